@@ -24,8 +24,10 @@ internal static class RateLimits
     private const int StreamsPerSecond = 2,
         StreamsAtOnce = 30;
 
-    private const int NetworkStreams = 200,
-        NetworkLongCalls = 4,
+    /// <summary>For each call in a second a network may have so many streams open; a player has two.</summary>
+    private const int StreamsPerCall = 4;
+
+    private const int NetworkLongCalls = 4,
         Waiting = 200;
 
     public static void Configure(RateLimiterOptions limiter, ServerSettings settings)
@@ -42,7 +44,7 @@ internal static class RateLimits
             Each(call => IsSignIn(call) ? null : Network(call), PerSecond(calls)),
             Each(call => IsLong(call) ? Network(call) : null, PerSecond(calls / LongShare)),
             Each(call => IsStream(call) ? Network(call) : null, PerSecond(calls / LongShare)),
-            Each(call => IsStream(call) ? Network(call) : null, AtOnce(NetworkStreams, waiting: 0)),
+            Each(call => IsStream(call) ? Network(call) : null, AtOnce(calls * StreamsPerCall, waiting: 0)),
             Each(call => IsLong(call) ? Player(call) : null, AtOnce(1, Waiting)),
             Each(call => IsLong(call) ? Network(call) : null, AtOnce(NetworkLongCalls, Waiting))
         );
