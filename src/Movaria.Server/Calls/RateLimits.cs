@@ -24,11 +24,11 @@ internal static class RateLimits
     private const int StreamsPerSecond = 2,
         StreamsAtOnce = 30;
 
-    /// <summary>For each call in a second a network may have so many streams open; a player has two.</summary>
-    private const int StreamsPerCall = 4;
+    /// <summary>For each call in a second a network may have so many streams open, and long calls waiting. A player has two streams.</summary>
+    private const int OpenPerCall = 4;
 
-    private const int NetworkLongCalls = 4,
-        Waiting = 200;
+    /// <summary>Long calls of one player that wait for his last one.</summary>
+    private const int Waiting = 50;
 
     public static void Configure(RateLimiterOptions limiter, ServerSettings settings)
     {
@@ -44,9 +44,9 @@ internal static class RateLimits
             Each(call => IsSignIn(call) ? null : Network(call), PerSecond(calls)),
             Each(call => IsLong(call) ? Network(call) : null, PerSecond(calls / LongShare)),
             Each(call => IsStream(call) ? Network(call) : null, PerSecond(calls / LongShare)),
-            Each(call => IsStream(call) ? Network(call) : null, AtOnce(calls * StreamsPerCall, waiting: 0)),
+            Each(call => IsStream(call) ? Network(call) : null, AtOnce(calls * OpenPerCall, waiting: 0)),
             Each(call => IsLong(call) ? Player(call) : null, AtOnce(1, Waiting)),
-            Each(call => IsLong(call) ? Network(call) : null, AtOnce(NetworkLongCalls, Waiting))
+            Each(call => IsLong(call) ? Network(call) : null, AtOnce(Math.Max(1, calls / LongShare), calls * OpenPerCall))
         );
     }
 
