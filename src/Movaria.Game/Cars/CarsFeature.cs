@@ -1,5 +1,6 @@
 using Microsoft.Extensions.DependencyInjection;
 using Movaria.Cars.Design;
+using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Cars.Performance;
 using Movaria.Game.Cars.Suspension;
 
@@ -11,6 +12,7 @@ public sealed class CarsFeature : Feature
         services
             .AddSingleton<CarDesigns>()
             .AddSingleton(provider => new CarsDatabase(provider.GetRequiredService<CarDesigns>().All, provider.GetRequiredService<Assets>()))
+            .AddSingleton<OwnedCarInstanceResolver>()
             .AddSingleton<CarRigs>()
             .AddSingleton<SuspensionRuntimeApplier>();
 }

@@ -22,7 +22,7 @@ public sealed class FreeRideOpening : Opening
         level.SetMap(Map);
         level.SetTimeOfDay(DayTime);
         if (Car is not null)
-            level.GameStateConfiguration.SelectedCar = Car;
+            level.GameStateConfiguration.GivenCar = Car;
 
         var states = GameStateManager.Instance;
         states.Enter<FreeRoamGameState>();

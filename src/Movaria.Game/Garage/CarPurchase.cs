@@ -17,9 +17,13 @@ public static class CarPurchase
     /// <summary>Null for what the player has already, and for what has no price.</summary>
     public static ItemPriceData? PriceOf(string vehicleId)
     {
-        var prices = GameEconomyManager.Instance.ItemPriceRepo;
-        bool isBundle = CarsManager.IsBodyKit(vehicleId) && !InventoryManager.Instance.HasCar(CarsManager.GetCarIdFromBodyKit(vehicleId));
-        string priceId = isBundle ? CarsManager.GetBundleId(vehicleId) : vehicleId;
+        var (inventory, prices) = (InventoryManager.Instance, GameEconomyManager.Instance.ItemPriceRepo);
+        string carId = CarsManager.GetCarIdFromBodyKit(vehicleId);
+        string priceId =
+            vehicleId == carId || inventory.HasCar(carId) ? vehicleId
+            // He may have kept the kit when he sold the car.
+            : inventory.HasCar(vehicleId) ? carId
+            : CarsManager.GetBundleId(vehicleId);
         return !IsOwned(vehicleId) && prices.HasItemPrice(priceId) ? prices.GetItemPrice(priceId) : null;
     }
 
@@ -46,8 +50,7 @@ public static class CarPurchase
         var (inventory, saves, messenger) = (InventoryManager.Instance, PersistentDataManager.Instance, GameHost.Current.Get<Messenger>());
         inventory.AddCarToInventory(carId);
         saves.GetDataHandler<TuningDataHandler>().SetSelectedBodyKit(carId, vehicleId);
-        saves.GetDataHandler<ProgressDataHandler>().SetSelectedCarName(carId);
-        saves.GetDataHandler<ProgressDataHandler>().ClearSelectedCarInstanceId();
+        saves.GetDataHandler<ProgressDataHandler>().SelectCar(carId, copyId: null);
         if (vehicleId != carId)
         {
             inventory.AddCarToInventory(vehicleId);

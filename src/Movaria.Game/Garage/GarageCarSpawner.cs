@@ -21,6 +21,9 @@ public sealed class GarageCarSpawner : Manager<GarageCarSpawner>, ICarStand
     private PersistentDataManager _saves;
 
     [Inject]
+    private OwnedCarInstanceResolver _ownedCars;
+
+    [Inject]
     private LiveryPersistence _liveries;
 
     [Inject]
@@ -138,7 +141,6 @@ public sealed class GarageCarSpawner : Manager<GarageCarSpawner>, ICarStand
         var car = _carSpawner.Place(blueprint, Object, Furnish);
         car.GetRequired<CarLamps>().IsPowered = true;
         ActiveCar = car.GetRequired<CarLooks>();
-        LevelManager.Instance.GameStateConfiguration.SelectedCar = CurrentVehicleId;
         if (_raiseCarSpawnedEvent)
             Publish(Topics.Garage.CAR_SPAWNED, car);
         try
@@ -176,7 +178,7 @@ public sealed class GarageCarSpawner : Manager<GarageCarSpawner>, ICarStand
 
     private bool AttachContexts(SceneObject car, string variationId, string selectionKey)
     {
-        var selected = new OwnedCarInstanceResolver(_saves).ResolveSelectedCar();
+        var selected = _ownedCars.ResolveSelectedCar();
         Func<string, bool> hasCar = InventoryManager.Instance.HasCar;
         bool maySave = GarageSelectionRules.ShouldAllowPersistentVisualSaves(selected, variationId, selectionKey, hasCar);
         VisualSavePolicyContext.AttachOrUpdate(car, maySave);

@@ -72,7 +72,10 @@ public static class GarageDuplicate
                 baseCarId = copy.baseCarId,
                 lockedVariationId = copy.lockedVariationId,
                 displayName = copy.displayName,
-                sourceTuningKey = CustomCarInstanceIdGenerator.FirstNonEmpty(sourceTuningKey, $"{copy.baseCarId}-current"),
+                sourceTuningKey = CustomCarInstanceIdGenerator.FirstNonEmpty(
+                    sourceTuningKey,
+                    VisualTuningPersistenceKeyResolver.PresetIdOf(copy.baseCarId)
+                ),
                 sourcePerformanceKey = copy.baseCarId,
                 sourceSuspensionKey = copy.lockedVariationId,
                 sourceLiveryProjectId = sourceLiveryProjectId,

@@ -22,6 +22,7 @@ public sealed class GarageState() : LevelState(GameStateID.Garage)
 
     public override void OnEnterState()
     {
+        Configuration.GivenCar = "";
         AnalyticsEvents.LogOnStartEnteringGarageEvent();
         SceneLoaderManager.LoadScene(SceneNames.GARAGE, stopAllAudio: true, OnGarageBuilt).Forget();
     }

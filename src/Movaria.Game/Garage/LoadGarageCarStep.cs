@@ -24,7 +24,7 @@ internal sealed class LoadGarageCarStep : ILoadSceneStep
     public static GarageSpawnSelection ResolveSelection(bool restrictToCars)
     {
         var (saves, cars) = (PersistentDataManager.Instance, CarsManager.Instance);
-        var context = new OwnedCarInstanceResolver(saves).ResolveSelectedCar();
+        var context = OwnedCarInstanceResolver.Instance.ResolveSelectedCar();
         var selection = ResolveOwnershipAwareGarageSpawnSelection(
             context,
             cars.GetDefaultCarName(),

@@ -29,11 +29,11 @@ public sealed partial class UIGarage
     /// <summary>A car that the player doesn't own always comes in its stock form.</summary>
     private string ResolveSpawnVariation(GarageCarEntry entry)
     {
-        string? kit =
-            entry.isCustomInstance ? (entry.bodyKitLocked ? entry.variationId : null)
-            : Inventory.HasCar(entry.baseCarId) ? _saves.GetDataHandler<TuningDataHandler>().GetSelectedBodyKit(entry.baseCarId)
-            : null;
-        return Catalogue.GetVariation(kit)?.CarName ?? entry.baseCarId;
+        string? variation =
+            entry.isCustomInstance || Inventory.HasCar(entry.baseCarId)
+                ? _ownedCars.Resolve(entry.baseCarId, entry.instanceId).GetFactoryVariationKey()
+                : null;
+        return Catalogue.GetVariation(variation)?.CarName ?? entry.baseCarId;
     }
 
     /// <summary>A kit that has only been tried on comes off, and the player's car keeps its look.</summary>

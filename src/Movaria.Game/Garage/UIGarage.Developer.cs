@@ -83,6 +83,7 @@ public sealed partial class UIGarage
             return;
         }
 
+        GameHost.Current.Get<VehicleTuningController>().KeepPartsOf(made);
         _saves.SaveData<OwnedCarInstancesData>();
         _saves.SaveData<CarsTuningData>();
         _saves.SaveData<CarsPerformanceData>();

@@ -27,6 +27,9 @@ public sealed partial class UIGarage : BaseScreen, IFramesCar
     private PersistentDataManager _saves;
 
     [Inject]
+    private OwnedCarInstanceResolver _ownedCars;
+
+    [Inject]
     private NewItemsHolder _newItems;
 
     [Inject]
@@ -195,8 +198,7 @@ public sealed partial class UIGarage : BaseScreen, IFramesCar
         var progress = _saves.GetDataHandler<ProgressDataHandler>();
         if (!OwnsCurrentEntry || (progress.GetSelectedCarName(), progress.GetSelectedCarInstanceId()) == (CurrentCar, _currentGarageEntry.instanceId))
             return;
-        progress.SetSelectedCarName(CurrentCar);
-        progress.SetSelectedCarInstanceId(_currentGarageEntry.instanceId);
+        progress.SelectCar(CurrentCar, _currentGarageEntry.instanceId);
     }
 
     private async Task OnCustomizePressed()

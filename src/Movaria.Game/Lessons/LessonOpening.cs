@@ -36,7 +36,7 @@ public sealed class LessonOpening : Opening
         level.SetMission(Number);
         level.SetNumberOfMissions(game.Get<MissionsCatalog>().GetNumberOfMissions(VehicleType, configuration.MapName));
         configuration.VehicleType = VehicleType;
-        configuration.SelectedCar = Car ?? cars.GetAllCars().Prepend(configuration.SelectedCar).First(car => cars.GetVehicleType(car) == VehicleType);
+        configuration.GivenCar = Car ?? cars.GetAllCars().Prepend(level.SelectedCarName()).First(car => cars.GetVehicleType(car) == VehicleType);
 
         states.Enter<MissionGameState>();
         await SceneLoaderManager.Settled();

@@ -36,6 +36,9 @@ public abstract class BaseCustomizableVehicle(CarVariation variation) : Componen
 
     public string VariationId => Variation.CarName;
 
+    /// <summary>Under which the inventory lists its parts.</summary>
+    public string PartsKey => CarPartsKeyResolver.Resolve(VehicleId, Get<OwnedVehicleInstanceContext>())!;
+
     public bool IsBodyKit => Variation.Kit is not null;
 
     /// <summary>What is on the car where the player has chosen nothing else.</summary>

@@ -11,7 +11,13 @@ namespace Movaria.Game.Looks;
 /// Changes and saves the looks of the player's car. Presets are read from the saved record each time, by the key
 /// under which they are stored: there is no cache that a sale or an import could leave behind.
 /// </summary>
-public sealed class VehicleTuningController(CarPartRespository repository, PersistentDataManager saves, CarsDatabase catalogue, Log log)
+public sealed class VehicleTuningController(
+    CarPartRespository repository,
+    PersistentDataManager saves,
+    OwnedCarInstanceResolver ownedCars,
+    CarsDatabase catalogue,
+    Log log
+)
 {
     private BaseCustomizableVehicle? _currentVehicle;
 
@@ -98,7 +104,16 @@ public sealed class VehicleTuningController(CarPartRespository repository, Persi
 
     /// <summary>What a car came with is the player's as well, also while it wears a kit.</summary>
     public bool IsOwned(BaseCustomizableVehicle vehicle, CarPartData part) =>
-        part.IsAmong(vehicle.Variation.Design.Parts) || InventoryManager.Instance.HasCarPart(vehicle.VehicleId, part.Id);
+        part.IsAmong(vehicle.Variation.Design.Parts) || InventoryManager.Instance.HasCarPart(vehicle.PartsKey, part.Id);
+
+    /// <summary>For a new copy of a car, which has its look already: what is on it is the player's.</summary>
+    public void KeepPartsOf(OwnedCarInstanceData copy)
+    {
+        var car = ownedCars.Resolve(copy.baseCarId, copy.instanceId);
+        var look = GetTuningPreset(VisualTuningPersistenceKeyResolver.PresetIdOf(car));
+        var parts = (look?.CarPartCollection.GetCarParts() ?? []).Select(part => part.Id);
+        InventoryManager.Instance.AddPartsOfCopy(car, parts.Where(id => repository.GetPartById(id) is { IsStock: false }));
+    }
 
     public List<string> GetNotOwnedCarPartsFromVehicle(BaseCustomizableVehicle vehicle) =>
         [.. vehicle.MappedAnchors.Values.Where(anchor => !IsOwned(vehicle, anchor.Part)).Select(anchor => anchor.Part.Id)];

@@ -2,7 +2,6 @@ using Movaria.Game.Cars;
 using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Cars.Performance;
 using Movaria.Game.Menus.Maps;
-using Movaria.Game.Saving;
 using Movaria.Game.States;
 
 namespace Movaria.Game.Menus;
@@ -23,7 +22,7 @@ public static class Departure
     public static int PowerNeeded => GameHost.Find<IMapRestrictions>()?.GetMapRestriction(Configuration.MapName)?.MinimumCarHorsePower ?? 0;
 
     public static string SelectedCar =>
-        VehicleRequirementService.ResolveSelectedBaseCarId(new OwnedCarInstanceResolver(PersistentDataManager.Instance).ResolveSelectedCar()) ?? "";
+        VehicleRequirementService.ResolveSelectedBaseCarId(OwnedCarInstanceResolver.Instance.ResolveSelectedCar()) ?? "";
 
     private static GameStateConfiguration Configuration => LevelManager.Instance.GameStateConfiguration;
 
@@ -37,7 +36,7 @@ public static class Departure
     public static bool SelectedCarWillDo(VehicleType? type = null, CarCategory category = CarCategory.Default)
     {
         var (cars, car) = (CarsManager.Instance, SelectedCar);
-        return IsStrongEnough(car, new OwnedCarInstanceResolver(PersistentDataManager.Instance).ResolveSelectedCar().instanceId)
+        return IsStrongEnough(car, OwnedCarInstanceResolver.Instance.ResolveSelectedCar().instanceId)
             && VehicleRequirementService.CreateDefault()?.HasPlayableVehicleForRequirement(car) == true
             && (type is null || cars.GetVehicleType(car) == type)
             && (category == CarCategory.Default || cars.GetCarCategory(car) == category);
@@ -47,17 +46,12 @@ public static class Departure
     /// <param name="onRefused">The mode doesn't let him in, and the choice is as it was before.</param>
     public static void DriveOff(System.Action? onRefused = null)
     {
-        var (car, isInModeSelection, forced) = (
-            Configuration.SelectedCar,
-            Configuration.IsInModeSelection,
-            LevelManager.Instance.GetForceCarCategory()
-        );
-        Configuration.SelectedCar = SelectedCar;
+        var (isInModeSelection, forced) = (Configuration.IsInModeSelection, LevelManager.Instance.GetForceCarCategory());
         Configuration.IsInModeSelection = false;
         LevelManager.Instance.SetForceCarCategory(false, CarCategory.Default);
         GameStateManager.Instance.CommitNextStateChange(() =>
         {
-            (Configuration.SelectedCar, Configuration.IsInModeSelection) = (car, isInModeSelection);
+            Configuration.IsInModeSelection = isInModeSelection;
             LevelManager.Instance.SetForceCarCategory(forced is not null, forced?.CarCategory ?? CarCategory.Default);
             onRefused?.Invoke();
         });

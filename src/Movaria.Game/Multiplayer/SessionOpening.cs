@@ -25,7 +25,7 @@ public sealed class SessionOpening : Opening
         level.SetMap(Map);
         level.SetTimeOfDay(Time);
         if (Car is not null)
-            level.GameStateConfiguration.SelectedCar = Car;
+            level.GameStateConfiguration.GivenCar = Car;
         level.GameStateConfiguration.Multiplayer = new MultiplayerConfiguration { Private = true, Password = Password };
 
         var states = GameStateManager.Instance;

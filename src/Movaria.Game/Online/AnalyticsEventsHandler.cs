@@ -22,17 +22,19 @@ public static class AnalyticsEventsHandler
 
     private static string Route => $"{GameStateManager.Mode?.Route ?? 0}";
 
-    private static string CarCategory => $"{CarsManager.Instance.GetCarCategory(Session.SelectedCar)}";
+    private static string CarId => LevelManager.Instance.SelectedCarName();
+
+    private static string CarCategory => $"{CarsManager.Instance.GetCarCategory(CarId)}";
 
     public static void LogLevelStartEvent() =>
-        Send(() => AnalyticsEvents.LogLevelStartEvent(PlayMode, Session.MapName, CarCategory, Session.SelectedCar, Route, $"{Session.DayTime}"));
+        Send(() => AnalyticsEvents.LogLevelStartEvent(PlayMode, Session.MapName, CarCategory, CarId, Route, $"{Session.DayTime}"));
 
     public static void LogLevelEndEvent(string rating, string endType) =>
         Send(() =>
         {
             var counter = GameHost.Current.World.Find<IMistakeCounter>();
             var (allowed, made) = (counter?.MistakesAllowed ?? 0, counter?.MistakesMade ?? 0);
-            AnalyticsEvents.LogLevelEndEvent(PlayMode, Session.MapName, CarCategory, Session.SelectedCar, endType, Route, rating, allowed, made);
+            AnalyticsEvents.LogLevelEndEvent(PlayMode, Session.MapName, CarCategory, CarId, endType, Route, rating, allowed, made);
         });
 
     public static void LogLevelRestartEvent(string restartMoment) =>
@@ -51,13 +53,13 @@ public static class AnalyticsEventsHandler
         });
 
     public static void LogLiveryOpenedEvent() =>
-        Send(() => AnalyticsEvents.LogLiveryOpenedEvent(Session.SelectedCar, CarCategory, AnalyticsKeywords.Livery.SOURCE_GARAGE));
+        Send(() => AnalyticsEvents.LogLiveryOpenedEvent(CarId, CarCategory, AnalyticsKeywords.Livery.SOURCE_GARAGE));
 
     public static void LogLiveryCustomizedEvent(int decalCount, bool bodyPaintChanged) =>
-        Send(() => AnalyticsEvents.LogLiveryCustomizedEvent(Session.SelectedCar, CarCategory, decalCount, bodyPaintChanged));
+        Send(() => AnalyticsEvents.LogLiveryCustomizedEvent(CarId, CarCategory, decalCount, bodyPaintChanged));
 
     public static void LogLiveryDecalPlacedEvent(string decalId) =>
-        Send(() => AnalyticsEvents.LogLiveryDecalPlacedEvent(Session.SelectedCar, CarCategory, decalId));
+        Send(() => AnalyticsEvents.LogLiveryDecalPlacedEvent(CarId, CarCategory, decalId));
 
     public static void LogTutorialStart() => Send(() => AnalyticsEvents.LogTutorial("start"));
 
@@ -81,7 +83,7 @@ public static class AnalyticsEventsHandler
     ) =>
         Send(() =>
         {
-            string carId = logCarId ? Session.SelectedCar : AnalyticsKeywords.Sink.NOT_EXPECTED;
+            string carId = logCarId ? CarId : AnalyticsKeywords.Sink.NOT_EXPECTED;
             AnalyticsEvents.LogSpendVirtualCurrencyEvent(sinkDefinition, itemName, virtualCurrencyName, value, category, subcategory, carId);
         });
 

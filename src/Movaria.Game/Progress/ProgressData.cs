@@ -28,6 +28,13 @@ public sealed class ProgressDataHandler : PersistentDataHandler<ProgressData>
 {
     public string GetSelectedCarName() => Data.selectedCarName;
 
+    /// <param name="copyId">Null for the catalogue's car itself.</param>
+    public void SelectCar(string name, string? copyId)
+    {
+        (Data.selectedCarName, Data.selectedCarInstanceId) = (name, copyId);
+        SaveData();
+    }
+
     public void SetSelectedCarName(string name)
     {
         Data.selectedCarName = name;

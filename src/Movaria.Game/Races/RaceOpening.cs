@@ -27,7 +27,7 @@ public sealed class RaceOpening : Opening
         level.SetRaceMode(Laps == 0 ? RaceMode.FreeRide : RaceMode.Classic);
         level.SetRaceLaps(Laps);
         if (Car is not null)
-            level.GameStateConfiguration.SelectedCar = Car;
+            level.GameStateConfiguration.GivenCar = Car;
 
         states.Enter<RaceGameState>();
         await SceneLoaderManager.Settled();

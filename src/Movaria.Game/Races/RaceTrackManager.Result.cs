@@ -1,10 +1,7 @@
 using Movaria.Game.Cars;
-using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Economy;
-using Movaria.Game.Loading.Steps.PlayerCar;
 using Movaria.Game.Online;
 using Movaria.Game.Progress;
-using Movaria.Game.Saving;
 using Movaria.Game.States;
 
 namespace Movaria.Game.Races;
@@ -16,9 +13,6 @@ public sealed partial class RaceTrackManager
 
     [Inject]
     private Assets _assets;
-
-    [Inject]
-    private PersistentDataManager _saves;
 
     private TimeSpan _attackTime3Stars,
         _attackTime2Stars,
@@ -74,12 +68,8 @@ public sealed partial class RaceTrackManager
         TimeSpan Longer(float times) => TimeSpan.FromMilliseconds(Math.Round(_attackTime3Stars.TotalMilliseconds * times));
     }
 
-    private CarCategory CategoryOfCar()
-    {
-        string selected = Configuration.SelectedCar;
-        string driven = LoadCarStep.ResolveGameplaySpawnVariation(new OwnedCarInstanceResolver(_saves).ResolveSelectedCar(), selected);
-        return CarsManager.Instance.GetCarRepo(driven)?.GetCarCategory() ?? CarCategory.Default;
-    }
+    private static CarCategory CategoryOfCar() =>
+        CarsManager.Instance.GetCarRepo(LevelManager.Instance.SelectedCarName())?.GetCarCategory() ?? CarCategory.Default;
 
     private void ComputeResult()
     {

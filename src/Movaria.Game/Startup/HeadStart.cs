@@ -65,7 +65,7 @@ public static class HeadStart
         var designs = game.Get<CarDesigns>();
         await game.Dispatcher.InBackground(() => designs.All);
         var cars = game.Get<CarsDatabase>();
-        string? selected = new OwnedCarInstanceResolver(PersistentDataManager.Instance).ResolveSelectedCar().GetFactoryVariationKey();
+        string? selected = game.Get<OwnedCarInstanceResolver>().ResolveSelectedCar().GetFactoryVariationKey();
         if ((cars.FindVariation(selected) ?? cars.FindVariation(cars.StarterCar)) is { } car)
             game.Get<CarFactory>().Expect(car.Asset);
     }

@@ -7,8 +7,8 @@ public sealed class GameStateConfiguration(string mapName, string sceneName, Day
 
     public string DefaultCarName { get; set; } = "";
 
-    /// <summary>A car's id; empty until the garage has shown one.</summary>
-    public string SelectedCar { get; set; } = "";
+    /// <summary>A car that the level brings in place of the player's own; empty for his own, which his records name.</summary>
+    public string GivenCar { get; set; } = "";
 
     /// <summary>Counted from 1; 0 for none.</summary>
     public int Mission { get; set; }

@@ -1,4 +1,6 @@
 using Movaria.Game.Core;
+using Movaria.Game.Progress;
+using Movaria.Game.Saving;
 
 namespace Movaria.Game.States;
 
@@ -41,7 +43,11 @@ public sealed partial class LevelManager : Manager<LevelManager>
 
     public bool IsRaining() => GameStateConfiguration.IsRaining;
 
-    public string SelectedCarName() => GameStateConfiguration.SelectedCar;
+    /// <summary>The id of the car that the player drives, or will drive: the one that he has selected, unless the level brings another.</summary>
+    public string SelectedCarName() =>
+        GameStateConfiguration.GivenCar is { Length: > 0 } given
+            ? given
+            : PersistentDataManager.Instance.GetDataHandler<ProgressDataHandler>().GetSelectedCarName();
 
     protected override void OnCreated()
     {

@@ -10,7 +10,7 @@ public sealed class FirstTimeEntryGameState() : BaseGameState(GameStateID.Garage
     {
         Configuration.MapName = LevelManager.DEFAULT_MAP_NAME;
         Configuration.Mission = 1;
-        Configuration.SelectedCar = Configuration.DefaultCarName = CarsManager.Instance.GetStarterCar();
+        Configuration.DefaultCarName = CarsManager.Instance.GetStarterCar();
         GameStateManager.SetNextState(nameof(TutorialGameState));
         GameStateManager.CommitNextStateChange();
     }

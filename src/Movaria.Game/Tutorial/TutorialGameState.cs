@@ -34,7 +34,7 @@ public sealed class TutorialGameState() : LevelState(GameStateID.Tutorial)
 
     public override void OnEnterState()
     {
-        Configuration.SelectedCar = Data.TutorialCarId;
+        Configuration.GivenCar = Data.TutorialCarId;
         LevelManager.Instance.SetMap(Data.TutorialMapName);
         LevelManager.Instance.SetTimeOfDay(DayTime.Day);
         AnalyticsEventsHandler.LogTutorialStart();
@@ -75,13 +75,13 @@ internal sealed class LoadTutorialCarStep : ILoadSceneStep
 {
     public void BeginAhead(LoadRun load)
     {
-        if (CarsManager.Instance.GetVariation(load.Configuration.SelectedCar) is { } car)
+        if (CarsManager.Instance.GetVariation(load.Configuration.GivenCar) is { } car)
             load.Get<Driving.CarFactory>().Expect(car.Asset);
     }
 
     public async Task Run(LoadRun load)
     {
-        await LoadCarStep.Bring(load, load.Configuration.SelectedCar, movesHolder: false);
+        await LoadCarStep.Bring(load, load.Configuration.GivenCar, movesHolder: false);
 
         // Whatever the player has made of his own car; nothing is saved.
         if (LevelManager.Instance.PlayerCar.Alive?.Object.Get<BaseCustomizableVehicle>() is not { } vehicle)

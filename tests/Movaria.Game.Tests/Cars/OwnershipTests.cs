@@ -45,12 +45,41 @@ public sealed class OwnershipTests
             (tuning, performance, suspension, livery),
             (car.GetTuningKey(), car.GetPerformanceKey(), car.GetSuspensionKey(), car.GetLiveryProjectId())
         );
-        Assert.Equal(car.InstanceId, shop.Saves.GetDataHandler<ProgressDataHandler>().GetSelectedCarInstanceId());
+        Assert.Equal(instance, shop.Saves.GetDataHandler<ProgressDataHandler>().GetSelectedCarInstanceId());
         Assert.Equal(maySwitchKit, LockedBodykitRules.CanSwitchBodyKit(selected));
         Assert.Equal(maySwitchKit, LockedBodykitRules.CanSwitchToStock(selected) && !car.BodyKitLocked);
         Assert.Equal(maySwitchKit ? ["saloon", Kit] : [Kit], LockedBodykitRules.ResolveVisibleBodyKitIds(selected, "saloon", [Kit, ""]));
         Assert.Equal(livery ?? "last", LiveryProjectIdResolver.Resolve("last", car));
         Assert.Null(LiveryProjectIdResolver.Resolve("last", allowPersistentVisualSaves: false));
+    }
+
+    /// <summary>In earlier saves the cars of a model share its parts, which stand under the model's id.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void EachCarOfAnEarlierSaveKeepsTheUseOfTheParts(bool ownsTheModel)
+    {
+        using var shop = new Shop();
+        if (ownsTheModel)
+        {
+            shop.Inventory.AddCarToInventory("saloon");
+            shop.Inventory.AddCarPartToInventory("saloon", Kit);
+        }
+
+        shop.Inventory.AddCarPartToInventory("saloon", "wing");
+        var copies = shop.Saves.GetDataHandler<OwnedCarInstancesDataHandler>();
+        copies.AddOrReplace(Copy);
+
+        shop.Saves.LoadCloudData(shop.Saves.GetCloudData());
+
+        var inventory = shop.Inventory.GetCurrentInventory();
+        Assert.Equal(["wing"], inventory.PartsOfUnownedCars["copy"]);
+        Assert.Equal(ownsTheModel, shop.Inventory.HasCarPart("saloon", "wing"));
+        // A later load gives nothing more.
+        shop.Inventory.AddCarPartToInventory("copy", "lip");
+        shop.Saves.LoadCloudData(shop.Saves.GetCloudData());
+        Assert.True(shop.Inventory.HasCarPart("copy", "lip") && !shop.Inventory.HasCarPart("saloon", "lip"));
+        Assert.Equal(["copy"], shop.Inventory.GetCurrentInventory().PartsOfUnownedCars.Keys);
     }
 
     [Theory]

@@ -90,6 +90,7 @@ public sealed class GarageScreenTests : IDisposable
 
         Assert.False(Stand.RefreshActiveCarSelectionContext());
         Assert.Equal("pip", new OwnedCarInstanceResolver(Saves).ResolveSelectedCar().variationId);
+        Assert.Equal("pip", LevelManager.Instance.SelectedCarName());
     }
 
     [Fact]

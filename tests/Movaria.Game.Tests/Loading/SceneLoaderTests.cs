@@ -77,7 +77,7 @@ public sealed class SceneLoaderTests : IDisposable
     {
         Host.Get<Assets>().Add<SceneBuilder>("Empty", static (_, _) => Task.CompletedTask);
         Host.Get<Assets>().Add<SceneBuilder>("Endless", static (_, _) => new TaskCompletionSource().Task);
-        Configuration.SelectedCar = car;
+        Configuration.GivenCar = car;
 
         Enter(scene);
         // Long frames, so that the limits pass quickly.

@@ -45,6 +45,8 @@ public sealed class ImportedCarTests
         Select(game, null);
         Assert.Equal((1, 0), LevelsOf(game.Car.Object));
         Assert.False(game.Saved.CarPartCollection.ContainsById("Spoiler_gt"));
+        Assert.False(InventoryManager.Instance.HasCarPart("veyle", "Spoiler_gt"));
+        Assert.True(InventoryManager.Instance.HasCarPart(copy.instanceId, "Spoiler_gt"));
 
         Select(game, copy.instanceId);
         game.Game.Host.Finish(new ProvingGround().Open(game.Game.Host));

@@ -56,7 +56,7 @@ public sealed class PhotoStudioTests : IDisposable
         _game.Host.StepFor(3);
 
         Assert.Equal(0, spawned);
-        Assert.Equal(LevelManager.Instance.GameStateConfiguration.SelectedCar, spawner.ActiveCar!.VehicleId);
+        Assert.Equal(LevelManager.Instance.SelectedCarName(), spawner.ActiveCar!.VehicleId);
         Assert.Null(_game.Host.World.Find<CharacterPlacer>());
         Assert.Empty(_game.Complaints);
     }

@@ -46,12 +46,15 @@ public sealed class DeedsTests
         Assert.Equal(goals.Concat<Goal>(objectives).Sum(goal => goal.MoneyReward), money);
         inventory.AddCarToInventory("pip_Bodykit_1");
         Expect(Unlocked_A_Body_Kit);
+        // However it was paid: alone, in a bundle, or with a car that another player has sold.
+        inventory.AddCarPartToInventory("pip", "pip_Bodykit_1");
+        Expect(Bought_First_Car_Customization_Element);
 
         // Each place on a car has something to buy.
         var places = game.Get<Assets>().Get<AchievementHolder>(AchievementHolder.Address).CarCustomization.SelectMany(info => info.Categories ?? []);
         foreach (string place in places)
             messenger.Publish(Topics.Customization.CAR_PART_BOUGHT, (place, "PaintBodyAnchor"));
-        Expect(Bought_First_Car_Customization_Element, Bought_An_Element_In_Every_Exterior_Category, Bought_An_Element_In_Every_Interior_Category);
+        Expect(Bought_An_Element_In_Every_Exterior_Category, Bought_An_Element_In_Every_Interior_Category);
         // Vouchers may have paid for it; only money counts as spent.
         Repeat(1000, () => messenger.Publish(Topics.Customization.CAR_PART_BOUGHT, (AnchorNames.PAINT_ANCHOR, "PaintBodyAnchor")));
         Expect();

@@ -45,7 +45,8 @@ internal sealed class ProvingGround : Opening
         var (level, states) = (LevelManager.Instance, GameStateManager.Instance);
         level.SetMap(MapName);
         level.SetTimeOfDay(DayTime);
-        level.GameStateConfiguration.SelectedCar = Car ?? level.SelectedCarName();
+        if (Car is not null)
+            level.GameStateConfiguration.GivenCar = Car;
         states.Enter<FreeRoamGameState>();
         await SceneLoaderManager.Settled();
     }

@@ -66,7 +66,6 @@ internal sealed class RivalsForReal : Play
         InventoryManager.Instance.AddCarsToInventory(cars);
         PersistentDataManager.Instance.GetDataHandler<ProgressDataHandler>().SetSelectedCarName(cars[0]);
         GameEconomyManager.Instance.SetMoney(2 * Price);
-        LevelManager.Instance.GameStateConfiguration.SelectedCar = "";
     }
 
     /// <summary>A race as one of the two has seen it.</summary>

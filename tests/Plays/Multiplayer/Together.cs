@@ -223,7 +223,7 @@ internal sealed partial class Together : Play
         var level = LevelManager.Instance;
         level.SetMap(SceneNames.WASHINGTON_DC);
         level.SetTimeOfDay(DayTime.Day);
-        level.GameStateConfiguration.SelectedCar = GuestCar;
+        level.GameStateConfiguration.GivenCar = GuestCar;
         level.GameStateConfiguration.Multiplayer = new MultiplayerConfiguration { Private = true, Password = Password };
         GameStateManager.Instance.SetNextState(nameof(MultiplayerGameState));
         GameStateManager.Instance.CommitNextStateChange();

@@ -20,7 +20,10 @@ public sealed class InventoryData : IPersistentData
     public HashSet<string> CharacterParts = [];
     public HashSet<string> CharacterAnimations = [];
 
-    /// <summary>Parts bought for a copy of a car. Among the others they would make the player own the car itself.</summary>
+    /// <summary>
+    /// The parts of the copies, each under its own id: among the others they would make the player own the car itself. Every
+    /// copy has an entry, even if it is empty. In earlier saves there is one for all copies of a model, under the model's id.
+    /// </summary>
     public Dictionary<string, HashSet<string>> PartsOfUnownedCars = [];
 }
 

@@ -50,7 +50,7 @@ public sealed class InventoryManager : Manager<InventoryManager>
             isChanged = inventory.ExplicitOwnershipMigrated = true;
         }
 
-        isChanged |= inventory.CarParts.Keys.Any(TryMarkOwnsHatchbackForCar);
+        isChanged |= inventory.CarParts.Keys.Any(TryMarkOwnsHatchbackForCar) | GiveCopiesPartsOfTheirOwn();
         foreach (var emote in _assets.Get<AnimationList>(AnimationList.Address).Animations.Where(emote => emote.IsFree))
             isChanged |= inventory.CharacterAnimations.Add(emote.TriggerName);
         if (isChanged)
@@ -120,14 +120,29 @@ public sealed class InventoryManager : Manager<InventoryManager>
         SaveData();
     }
 
-    public void AddCarPartToInventory(string carId, string componentId, bool save = true)
+    /// <param name="carKey">That of <see cref="ICarSaveKeys.GetPartsKey"/>: each car has parts of its own, also beside others of its model.</param>
+    public void AddCarPartToInventory(string carKey, string componentId, bool save = true)
     {
-        var parts = PartsOf(carId) ?? (_inventory.PartsOfUnownedCars[carId] = []);
-        if (parts.Add(componentId))
-            Changed(save);
+        var parts = PartsOf(carKey) ?? (_inventory.PartsOfUnownedCars[carKey] = []);
+        if (!parts.Add(componentId))
+            return;
+
+        Changed(save);
+        Publish(Topics.Garage.CAR_PART_ADDED, componentId);
     }
 
-    public bool HasCarPart(string carId, string componentId) => PartsOf(carId)?.Contains(componentId) ?? false;
+    /// <summary>For a new copy. What is on it is the player's as well: else the garage would sell it to him again.</summary>
+    public void AddPartsOfCopy(SelectedCarContext copy, IEnumerable<string> componentIds)
+    {
+        string key = copy.GetPartsKey()!;
+        _inventory.PartsOfUnownedCars[key] = [];
+        Changed(flush: false);
+        foreach (string id in componentIds)
+            AddCarPartToInventory(key, id, save: false);
+    }
+
+    /// <inheritdoc cref="AddCarPartToInventory"/>
+    public bool HasCarPart(string carKey, string componentId) => PartsOf(carKey)?.Contains(componentId) ?? false;
 
     public void AddCharacterPartToInventory(string partId, bool save = true)
     {
@@ -157,8 +172,19 @@ public sealed class InventoryManager : Manager<InventoryManager>
 
     protected override void OnCreated() => _saves.GetDataHandler<InventoryDataHandler>().HandTo(SetData, UntilDestroyed);
 
-    private HashSet<string>? PartsOf(string carId) =>
-        _inventory.CarParts.GetValueOrDefault(carId) ?? _inventory.PartsOfUnownedCars.GetValueOrDefault(carId);
+    private HashSet<string>? PartsOf(string carKey) =>
+        _inventory.CarParts.GetValueOrDefault(carKey) ?? _inventory.PartsOfUnownedCars.GetValueOrDefault(carKey);
+
+    /// <summary>In earlier saves all cars of a model share its parts. Body kits belong to the car from the garage alone.</summary>
+    private bool GiveCopiesPartsOfTheirOwn()
+    {
+        OwnedCarInstanceData[] copies = [.. GetOwnedCarInstances().Where(copy => !_inventory.PartsOfUnownedCars.ContainsKey(copy.instanceId))];
+        foreach (var copy in copies)
+            _inventory.PartsOfUnownedCars[copy.instanceId] = [.. PartsOf(copy.baseCarId)?.Where(part => !CarsManager.IsBodyKit(part)) ?? []];
+        foreach (var copy in copies)
+            _inventory.PartsOfUnownedCars.Remove(copy.baseCarId);
+        return copies.Length > 0;
+    }
 
     private bool TryAddEntry(string carId) =>
         !HasCar(carId) && _inventory.CarParts.TryAdd(carId, _inventory.PartsOfUnownedCars.Remove(carId, out var boughtBefore) ? boughtBefore : []);

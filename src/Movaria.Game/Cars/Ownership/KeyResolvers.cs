@@ -13,6 +13,11 @@ public static class LiveryProjectIdResolver
         allowPersistentVisualSaves ? fallbackProjectId : null;
 }
 
+public static class CarPartsKeyResolver
+{
+    public static string? Resolve(string? fallbackCarId, ICarSaveKeys? context = null) => FirstNonEmpty(context?.GetPartsKey(), fallbackCarId);
+}
+
 public static class PerformancePersistenceKeyResolver
 {
     public static string? Resolve(string? fallbackCarId, ICarSaveKeys? context = null) => FirstNonEmpty(context?.GetPerformanceKey(), fallbackCarId);
@@ -28,6 +33,9 @@ public static class VisualTuningPersistenceKeyResolver
 {
     /// <summary>The preset id of a catalogue car, whatever kit it wears.</summary>
     public static string PresetIdOf(string baseCarId) => baseCarId + "-current";
+
+    /// <summary>The preset id of any of the player's cars.</summary>
+    public static string PresetIdOf(SelectedCarContext car) => Resolve(PresetIdOf(car.baseCarId ?? ""), car)!;
 
     public static string? Resolve(string? fallbackTuningPresetId, ICarSaveKeys? context) =>
         FirstNonEmpty(context?.GetTuningKey(), fallbackTuningPresetId);

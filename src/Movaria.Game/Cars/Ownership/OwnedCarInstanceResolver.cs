@@ -3,13 +3,21 @@ using Movaria.Game.Saving;
 
 namespace Movaria.Game.Cars.Ownership;
 
-/// <summary>Reads from the records which car the player has selected.</summary>
+/// <summary>Tells which car the player has selected, and for each of his cars under which keys its saves are kept. It only reads.</summary>
 public sealed class OwnedCarInstanceResolver(PersistentDataManager saves)
 {
+    public static OwnedCarInstanceResolver Instance => GameHost.Current.Get<OwnedCarInstanceResolver>();
+
     public SelectedCarContext ResolveSelectedCar()
     {
-        var progress = saves.GetDataHandler<ProgressDataHandler>().Data;
-        if (saves.GetDataHandler<OwnedCarInstancesDataHandler>().TryGet(progress.selectedCarInstanceId, out var instance))
+        var progress = saves.GetDataHandler<ProgressDataHandler>();
+        return Resolve(progress.GetSelectedCarName(), progress.GetSelectedCarInstanceId());
+    }
+
+    /// <param name="instanceId">That of a copy. If it has been sold since, the catalogue's car is meant.</param>
+    public SelectedCarContext Resolve(string carId, string? instanceId)
+    {
+        if (saves.GetDataHandler<OwnedCarInstancesDataHandler>().TryGet(instanceId, out var instance))
         {
             return new SelectedCarContext
             {
@@ -22,10 +30,7 @@ public sealed class OwnedCarInstanceResolver(PersistentDataManager saves)
             }.WithKeys();
         }
 
-        // The copy may have been sold since it was selected.
-        progress.selectedCarInstanceId = null;
-        string car = progress.selectedCarName;
-        string bodyKit = saves.GetDataHandler<TuningDataHandler>().GetSelectedBodyKit(car);
-        return new SelectedCarContext { baseCarId = car, variationId = bodyKit.Length > 0 ? bodyKit : car }.WithKeys();
+        string bodyKit = saves.GetDataHandler<TuningDataHandler>().GetSelectedBodyKit(carId);
+        return new SelectedCarContext { baseCarId = carId, variationId = bodyKit.Length > 0 ? bodyKit : carId }.WithKeys();
     }
 }

@@ -38,4 +38,6 @@ public sealed class OwnedVehicleInstanceContext : Component, ICarSaveKeys
     public string? GetLiveryProjectId() => _car.GetLiveryProjectId();
 
     public string? GetFactoryVariationKey() => _car.GetFactoryVariationKey();
+
+    public string? GetPartsKey() => _car.GetPartsKey();
 }

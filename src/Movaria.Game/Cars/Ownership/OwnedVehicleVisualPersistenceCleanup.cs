@@ -27,22 +27,27 @@ public static class OwnedVehicleVisualPersistenceCleanup
         PersistentDataManager saves
     )
     {
+        var tuning = saves.GetData<CarsTuningData>();
         List<string?> tuningKeys = [soldInstanceId];
         List<string?> performanceKeys = [soldInstanceId];
         List<string?> liveries = [soldLiveryProjectId];
-        // Of a copy's model the player may own one that a damaged inventory has forgotten.
+        // What is kept under the model's id belongs to the catalogue's car alone: whoever buys that again gets a new one, also if
+        // he still has a copy. When a copy is sold, the player may own a car that a damaged inventory has forgotten.
         if (
-            !IsOwnedInAnyForm(baseCarId, saves)
+            !IsOwned(baseCarId, saves.GetData<InventoryData>())
             && (soldInstanceId is null || saves.ConditionOf<InventoryData>() is not (FileCondition.Lost or FileCondition.Restored))
         )
         {
-            string bodyKit = saves.GetDataHandler<TuningDataHandler>().GetSelectedBodyKit(baseCarId);
-            tuningKeys.AddRange(VisualTuningPersistenceKeyResolver.PresetIdOf(baseCarId), baseCarId, bodyKit, soldVariationId);
+            tuningKeys.AddRange(VisualTuningPersistenceKeyResolver.PresetIdOf(baseCarId), baseCarId, soldVariationId);
+            // Each body kit has its own suspension.
+            tuningKeys.AddRange(
+                tuning.Data.Keys.Concat(tuning.SuspensionStates.Keys).Where(key => CarsManager.GetCarIdFromBodyKit(key) == baseCarId)
+            );
             performanceKeys.Add(baseCarId);
             liveries.AddRange(baseLiveryProjectIds ?? []);
         }
 
-        string[] removed = [.. Named(tuningKeys).Where(key => RemoveTuning(key, saves.GetData<CarsTuningData>()))];
+        string[] removed = [.. Named(tuningKeys).Where(key => RemoveTuning(key, tuning))];
         bool performanceChanged = Named(performanceKeys).Count(saves.GetData<CarsPerformanceData>().Data.Remove) > 0;
         if (removed.Length > 0)
             saves.SaveData<CarsTuningData>();
@@ -65,14 +70,8 @@ public static class OwnedVehicleVisualPersistenceCleanup
             ? CleanupAfterSale(baseCarId, null, null, null, baseLiveryProjectIds, saves)
             : new([], false, []);
 
-    private static bool IsOwnedInAnyForm(string carId, PersistentDataManager saves)
-    {
-        var inventory = saves.GetData<InventoryData>();
-        return inventory.ExplicitlyOwnedCars.Contains(carId)
-            || inventory.CarParts.ContainsKey(carId)
-            || inventory.CarUnlockTimes.ContainsKey(carId)
-            || saves.GetDataHandler<OwnedCarInstancesDataHandler>().GetAll().Any(instance => instance.baseCarId == carId);
-    }
+    private static bool IsOwned(string carId, InventoryData inventory) =>
+        inventory.ExplicitlyOwnedCars.Contains(carId) || inventory.CarParts.ContainsKey(carId) || inventory.CarUnlockTimes.ContainsKey(carId);
 
     private static bool RemoveTuning(string key, CarsTuningData tuning) =>
         tuning.Data.Remove(key) | tuning.SelectedBodyKits.Remove(key) | tuning.SuspensionStates.Remove(key);

@@ -15,6 +15,9 @@ public interface ICarSaveKeys
     string? GetLiveryProjectId();
 
     string? GetFactoryVariationKey();
+
+    /// <summary>Under which the inventory lists the parts that were bought for it.</summary>
+    string? GetPartsKey();
 }
 
 /// <summary>Which car is in play: one of the catalogue, or a custom copy that keeps all its saves under its own id.</summary>
@@ -40,6 +43,8 @@ public sealed record SelectedCarContext : ICarSaveKeys
     public string? GetLiveryProjectId() => isCustomInstance ? FirstNonEmpty(liveryProjectId, instanceId) : liveryProjectId;
 
     public string? GetFactoryVariationKey() => FirstNonEmpty(variationId, baseCarId);
+
+    public string? GetPartsKey() => FirstNonEmpty(isCustomInstance ? instanceId : baseCarId);
 
     /// <summary>A copy whose key fields hold the keys in force.</summary>
     public SelectedCarContext WithKeys() =>

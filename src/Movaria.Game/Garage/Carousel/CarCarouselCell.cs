@@ -6,7 +6,6 @@ using Movaria.Game.Economy;
 using Movaria.Game.Looks;
 using Movaria.Game.Menus.Maps;
 using Movaria.Game.Menus.Parts;
-using Movaria.Game.Saving;
 using Movaria.Game.Texts;
 using SkiaSharp;
 
@@ -113,11 +112,9 @@ internal sealed class CarCarouselCell : ClickControl
     private CarDesign OwnLook()
     {
         var cars = CarsManager.Instance;
-        string? kit = _entry.isCustomInstance
-            ? _entry.variationId
-            : _game.Get<PersistentDataManager>().GetDataHandler<TuningDataHandler>().GetSelectedBodyKit(_entry.baseCarId);
-        string presetId = _entry.instanceId ?? VisualTuningPersistenceKeyResolver.PresetIdOf(_entry.baseCarId);
-        return _game.Get<VehicleTuningController>().AsSaved(cars.GetVariation(kit) ?? cars.GetVariation(_entry.baseCarId)!, presetId);
+        var car = _game.Get<OwnedCarInstanceResolver>().Resolve(_entry.baseCarId, _entry.instanceId);
+        var variation = cars.GetVariation(car.GetFactoryVariationKey()) ?? cars.GetVariation(_entry.baseCarId)!;
+        return _game.Get<VehicleTuningController>().AsSaved(variation, VisualTuningPersistenceKeyResolver.PresetIdOf(car));
     }
 
     private void ShowIcon(SKImage image)

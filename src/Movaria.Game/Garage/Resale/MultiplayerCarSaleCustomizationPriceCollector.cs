@@ -41,7 +41,10 @@ public sealed class MultiplayerCarSaleCustomizationPriceCollector(
             vehicleContext?.VariationId,
             looks.GetTuningPreset(key),
             factory,
-            saves.GetDataHandler<TuningDataHandler>().GetSelectedBodyKit(baseCarId ?? ""),
+            // Of the catalogue's car: a copy of it has its own.
+            vehicleContext is { IsCustomInstance: true }
+                ? null
+                : saves.GetDataHandler<TuningDataHandler>().GetSelectedBodyKit(baseCarId ?? ""),
             LiveryOf(vehicleContext),
             saves.GetData<CarsPerformanceData>().Data.GetValueOrDefault(PerformancePersistenceKeyResolver.Resolve(baseCarId, vehicleContext) ?? ""),
             log,

@@ -4,7 +4,6 @@ using Movaria.Game.Lessons.Career;
 using Movaria.Game.Menus;
 using Movaria.Game.Menus.Parts;
 using Movaria.Game.Menus.Popups;
-using Movaria.Game.Saving;
 using Movaria.Game.States;
 
 namespace Movaria.Game.Lessons.Results;
@@ -13,7 +12,7 @@ namespace Movaria.Game.Lessons.Results;
 public sealed class CarTierPanel : BasePanel, IPopup
 {
     [Inject]
-    private PersistentDataManager _saves;
+    private OwnedCarInstanceResolver _ownedCars;
 
     private int _mission;
     private CarCategory _category;
@@ -25,7 +24,7 @@ public sealed class CarTierPanel : BasePanel, IPopup
         var level = LevelManager.Instance.GameStateConfiguration;
         var lesson = ProgressionMissionManager.Instance.GetMissionConfiguration(level.VehicleType, level.MapName, mission - 1);
         (_mission, _category) = (mission, lesson?.RequiredCarCategory ?? CarCategory.Default);
-        var car = new OwnedCarInstanceResolver(_saves).ResolveSelectedCar();
+        var car = _ownedCars.ResolveSelectedCar();
         bool isLent = ProgressionMissionManager.Instance.GetLentCar(level.VehicleType, level.MapName, mission - 1) is not null;
         if (isLent || _category == CarCategory.Default || VehicleRequirementService.CreateDefault()!.SatisfiesCategory(car, _category))
             return true;

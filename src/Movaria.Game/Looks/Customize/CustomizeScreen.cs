@@ -140,7 +140,7 @@ public sealed class CustomizeScreen : BaseScreen, IFramesCar
             return;
         }
 
-        var selected = new OwnedCarInstanceResolver(PersistentDataManager.Instance).ResolveSelectedCar();
+        var selected = OwnedCarInstanceResolver.Instance.ResolveSelectedCar();
         CarPartButton[] buttons =
         [
             .. tab.CategoriesOf(_context)

@@ -20,7 +20,7 @@ internal sealed class DragRaceEvents
         messenger.Subscribe(Topics.DragRace.DRAG_RACE_DONE, Ended);
     }
 
-    private static string CarId => LevelManager.Instance.GameStateConfiguration.SelectedCar;
+    private static string CarId => LevelManager.Instance.SelectedCarName();
 
     private static string CarCategory => $"{CarsManager.Instance.GetCarCategory(CarId)}";
 

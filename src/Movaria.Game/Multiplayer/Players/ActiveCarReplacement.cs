@@ -5,7 +5,6 @@ using Movaria.Game.Core;
 using Movaria.Game.Driving;
 using Movaria.Game.Loading.Steps.PlayerCar;
 using Movaria.Game.OnFoot;
-using Movaria.Game.Saving;
 using Movaria.Game.States;
 using Movaria.Rendering;
 
@@ -17,7 +16,7 @@ internal sealed class ActiveCarReplacement(
     CarsDatabase catalogue,
     Renderer renderer,
     NetworkPlayerSpawner players,
-    PersistentDataManager saves,
+    OwnedCarInstanceResolver ownedCars,
     Messenger messenger,
     World world
 )
@@ -42,7 +41,7 @@ internal sealed class ActiveCarReplacement(
     public VehicleController TryReplaceActiveCarFromCurrentSelectionAt(PreparedCar prepared, Pose pose)
     {
         var level = LevelManager.Instance;
-        var context = new OwnedCarInstanceResolver(saves).ResolveSelectedCar();
+        var context = ownedCars.ResolveSelectedCar();
         var holder = level.GameplayContainer.Alive?.CarHolder.Object ?? throw new InvalidOperationException("The level has ended");
         var car = level
             .VehicleControllerManager.LoadVehicleHandle.Place(prepared.Blueprint, holder, made =>
@@ -55,6 +54,7 @@ internal sealed class ActiveCarReplacement(
             })
             .GetRequired<VehicleController>();
         prepared.IsUsed = true;
+        level.GameStateConfiguration.GivenCar = "";
         TrafficManager.InstanceOrNull?.ClearTrafficOnArea(pose.Position, Room);
         messenger.Publish(Topics.Garage.CAR_SPAWNED, car.Object);
         level.UI.Alive?.SetVehicle(car);

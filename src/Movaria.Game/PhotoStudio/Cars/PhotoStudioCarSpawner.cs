@@ -2,7 +2,6 @@ using Movaria.Game.Audio;
 using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Core;
 using Movaria.Game.Driving;
-using Movaria.Game.Saving;
 using Movaria.Game.States;
 
 namespace Movaria.Game.PhotoStudio.Cars;
@@ -11,7 +10,7 @@ namespace Movaria.Game.PhotoStudio.Cars;
 public sealed class PhotoStudioCarSpawner : Component
 {
     [Inject]
-    private PersistentDataManager _saves;
+    private OwnedCarInstanceResolver _ownedCars;
 
     private readonly CarSpawner _carSpawner = new(CarRole.OnShow);
     private string _spawnedCarAddress = "";
@@ -41,7 +40,7 @@ public sealed class PhotoStudioCarSpawner : Component
     private void Furnish(SceneObject car)
     {
         car.GetRequired<VehicleController>().Sleep();
-        var selected = new OwnedCarInstanceResolver(_saves).ResolveSelectedCar();
+        var selected = _ownedCars.ResolveSelectedCar();
         OwnedVehicleInstanceContext.AttachOrUpdate(car, selected);
     }
 
@@ -51,7 +50,6 @@ public sealed class PhotoStudioCarSpawner : Component
             return;
         car.GetRequired<CarLamps>().IsPowered = true;
         ActiveCar = car.GetRequired<CarLooks>();
-        LevelManager.Instance.GameStateConfiguration.SelectedCar = ActiveCar!.VehicleId;
         if (_raiseCarSpawnedEvent)
             Publish(Topics.Garage.CAR_SPAWNED, car);
         CarSpawned?.Invoke(ActiveCar.VehicleId);

@@ -49,6 +49,7 @@ public sealed class AchievementDeeds : Component
         Listen(Topics.Racing.RECORD_BROKEN, _achievements.SetNewRacetrackRecord);
 
         Listen(Topics.Garage.CAR_BOUGHT, OnCarBought);
+        Listen(Topics.Garage.CAR_PART_ADDED, _ => _achievements.BoughtFirstCarItem(1));
         Listen(Topics.Customization.CAR_PART_BOUGHT, OnLookBought);
         Listen(Topics.Economy.ITEM_BOUGHT, OnPaid);
         Listen(Topics.Performance.PART_BOUGHT, OnPerformanceBought);
@@ -122,9 +123,6 @@ public sealed class AchievementDeeds : Component
     private void OnLookBought((string AnchorId, string PartId) part)
     {
         Log.Info(part.AnchorId);
-        // Paint is used up; everything else stays the car's.
-        if (!AnchorNames.IsPaintAnchor(part.AnchorId))
-            _achievements.BoughtFirstCarItem(1);
         _achievements.BoughtExteriorCarItemFromEveryCategory(part.AnchorId);
         _achievements.BoughtInteriorCarItemFromEveryCategory(part.AnchorId);
     }

@@ -9,6 +9,7 @@ using Movaria.Game.Multiplayer.Joining;
 using Movaria.Game.Multiplayer.Players;
 using Movaria.Game.Progress;
 using Movaria.Game.Saving;
+using Movaria.Game.States;
 using Movaria.Session.Wire;
 
 namespace Movaria.Game.Tests.Multiplayer.CarSales;
@@ -29,6 +30,8 @@ public sealed class SaleTests
 
         games.AssertFair(isSold: true);
         Assert.Equal("pip", Assert.Single(games.Bought).baseCarId);
+        foreach (var game in (GameHost[])[games.Seller, games.Buyer])
+            SaleGames.In(game, () => Assert.Equal(LevelManager.Instance.PlayerCar!.Design.Id, LevelManager.Instance.SelectedCarName()));
         Assert.Equal(["listed", "purchase_started", "buyer_commit_success", "ack_sent", "finalized"], games.Steps);
         Assert.All([games.Seller, games.Buyer], game =>
             Assert.Equal(1, game.Get<PersistentDataManager>().GetData<ProgressData>().playerStats.MultiplayerCarsTraded)

@@ -84,10 +84,11 @@ public sealed class SoldCarTests
         var adapter = game.Game.Host.Get<MultiplayerVehiclePurchaseImportAdapter>();
         var copy = adapter.Import(payload).instanceData!;
 
-        // Its parts are the buyer's once the car stays.
-        Assert.False(InventoryManager.Instance.HasCarPart("veyle", "Spoiler_gt"));
+        // Its parts are the buyer's once the car stays, but for this car alone.
+        Assert.False(InventoryManager.Instance.HasCarPart(copy.instanceId, "Spoiler_gt"));
         adapter.Keep(copy);
-        Assert.True(InventoryManager.Instance.HasCarPart("veyle", "Spoiler_gt"));
+        Assert.True(InventoryManager.Instance.HasCarPart(copy.instanceId, "Spoiler_gt"));
+        Assert.False(InventoryManager.Instance.HasCarPart("veyle", "Spoiler_gt"));
         var look = PersistentDataManager.Instance.GetData<CarsTuningData>().Data[copy.instanceId];
         Assert.Equal(["Spoiler_gt"], look.CarPartCollection.GetCarParts().Select(part => part.Id));
         Assert.Equal("AB", look.PlateData.PlateString);

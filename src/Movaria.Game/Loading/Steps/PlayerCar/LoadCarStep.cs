@@ -9,7 +9,6 @@ using Movaria.Game.Core;
 using Movaria.Game.Driving;
 using Movaria.Game.Looks;
 using Movaria.Game.Options;
-using Movaria.Game.Saving;
 using Movaria.Game.States;
 using Movaria.Game.Towing;
 
@@ -22,19 +21,16 @@ internal sealed class LoadCarStep : ILoadSceneStep
 
     public void BeginAhead(LoadRun load)
     {
-        var context = new OwnedCarInstanceResolver(PersistentDataManager.Instance).ResolveSelectedCar();
-        if (
-            CarsManager.Instance.GetVariation(LentBy(load)?.CarId ?? ResolveGameplaySpawnVariation(context, load.Configuration.SelectedCar)) is
-            { } car
-        )
+        var context = load.Get<OwnedCarInstanceResolver>().ResolveSelectedCar();
+        if (CarsManager.Instance.GetVariation(LentBy(load)?.CarId ?? ResolveGameplaySpawnVariation(context, load.Configuration.GivenCar)) is { } car)
             load.Get<CarFactory>().Expect(car.Asset);
     }
 
     public async Task Run(LoadRun load)
     {
-        var context = new OwnedCarInstanceResolver(PersistentDataManager.Instance).ResolveSelectedCar();
+        var context = load.Get<OwnedCarInstanceResolver>().ResolveSelectedCar();
         var lent = LentBy(load);
-        string variation = lent?.CarId ?? ResolveGameplaySpawnVariation(context, load.Configuration.SelectedCar);
+        string variation = lent?.CarId ?? ResolveGameplaySpawnVariation(context, load.Configuration.GivenCar);
         await Bring(load, variation, movesHolder: true, Prepare, lent);
 
         // Before the car wakes: its looks, upgrades and suspension are then loaded once, and those of this very car.
@@ -88,8 +84,8 @@ internal sealed class LoadCarStep : ILoadSceneStep
     }
 
     /// <summary>The saved selection with its body kit, unless the level asks for quite another car.</summary>
-    internal static string ResolveGameplaySpawnVariation(SelectedCarContext selectedContext, string selectedCar) =>
-        selectedCar != "" && !Describes(selectedContext, selectedCar) ? selectedCar : selectedContext.GetFactoryVariationKey() ?? selectedCar;
+    internal static string ResolveGameplaySpawnVariation(SelectedCarContext selectedContext, string givenCar) =>
+        givenCar != "" && !Describes(selectedContext, givenCar) ? givenCar : selectedContext.GetFactoryVariationKey() ?? givenCar;
 
     private static TestDriveCarData? LentBy(LoadRun load) => (load.Mode as LevelState)?.LentCar;
 

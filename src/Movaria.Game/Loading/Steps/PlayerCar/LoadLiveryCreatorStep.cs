@@ -2,7 +2,6 @@ using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Livery;
 using Movaria.Game.Livery.Drawing;
 using Movaria.Game.Livery.Layers;
-using Movaria.Game.Saving;
 
 namespace Movaria.Game.Loading.Steps.PlayerCar;
 
@@ -18,14 +17,14 @@ internal sealed class LoadLiveryCreatorStep(bool editingEnabled) : ILoadSceneSte
     public Task Run(LoadRun load)
     {
         // A painted car takes over the texture of the one in the garage.
-        if (!editingEnabled && !IsCarPainted(load.Get<LiveryPersistence>()))
+        if (!editingEnabled && !IsCarPainted(load))
             load.Get<SheetTextures>().Clear();
         return Task.CompletedTask;
     }
 
-    private static bool IsCarPainted(LiveryPersistence files)
+    private static bool IsCarPainted(LoadRun load)
     {
-        var car = new OwnedCarInstanceResolver(PersistentDataManager.Instance).ResolveSelectedCar();
-        return CustomCarInstanceIdGenerator.FirstNonEmpty(car.GetLiveryProjectId(), car.baseCarId) is { } id && files.HasSave(id);
+        var car = load.Get<OwnedCarInstanceResolver>().ResolveSelectedCar();
+        return LiveryProjectIdResolver.Resolve(car.baseCarId, car) is { } id && load.Get<LiveryPersistence>().HasSave(id);
     }
 }

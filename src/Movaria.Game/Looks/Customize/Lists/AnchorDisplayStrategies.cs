@@ -7,7 +7,6 @@ using Movaria.Game.Looks.Customize.Panels;
 using Movaria.Game.Looks.Customize.States;
 using Movaria.Game.Looks.Parts;
 using Movaria.Game.Options;
-using Movaria.Game.Saving;
 using Movaria.Game.Texts;
 using static Movaria.Game.Looks.AnchorNames;
 
@@ -71,7 +70,7 @@ internal sealed class DisplayBodyKitsStrategy : IAnchorDisplayStrategy
     public void Display(string anchorId, TuningStateContext context)
     {
         var variations = CarsManager.Instance.GetCarVariations(context.Vehicle.VehicleId)!;
-        var selected = new OwnedCarInstanceResolver(PersistentDataManager.Instance).ResolveSelectedCar();
+        var selected = OwnedCarInstanceResolver.Instance.ResolveSelectedCar();
         var ids = LockedBodykitRules.ResolveVisibleBodyKitIds(selected, variations.Stock.CarName, variations.BodyKits.Select(kit => kit.CarName));
         CarVariation[] all = [.. ids.Select(id => CarsManager.Instance.GetVariation(id)!)];
         context.Icons.AskForKits(context.Vehicle.Variation, all);

@@ -69,7 +69,7 @@ public abstract class BaseTuningState(TuningStateContext context, string anchorI
     protected virtual void Keep(string itemId) => Vehicle.SaveCurrentTuningAsDefault(ignoreOwnedCarParts: true);
 
     /// <summary>Hands over the goods, in the frame in which they are paid for.</summary>
-    protected virtual void OnBuySuccess(string itemId) => InventoryManager.Instance.AddCarPartToInventory(Vehicle.VehicleId, itemId);
+    protected virtual void OnBuySuccess(string itemId) => InventoryManager.Instance.AddCarPartToInventory(Vehicle.PartsKey, itemId);
 
     protected virtual void AnnouncePurchase(string itemId)
     {

@@ -27,8 +27,7 @@ public sealed class BodyKitState(TuningStateContext context) : BaseTuningState(c
         Vehicle.Alive?.ShowVariation(_kept);
     }
 
-    protected override bool CanKeep() =>
-        base.CanKeep() && LockedBodykitRules.CanBuyBodyKit(new OwnedCarInstanceResolver(PersistentDataManager.Instance).ResolveSelectedCar());
+    protected override bool CanKeep() => base.CanKeep() && LockedBodykitRules.CanBuyBodyKit(OwnedCarInstanceResolver.Instance.ResolveSelectedCar());
 
     protected override void OnBuySuccess(string itemId)
     {

@@ -96,8 +96,7 @@ internal sealed partial class NetworkCarSaleMessenger
     {
         var progress = _saves.GetDataHandler<ProgressDataHandler>();
         var (car, copy) = (progress.GetSelectedCarName(), progress.GetSelectedCarInstanceId());
-        progress.SetSelectedCarName(bought.baseCarId);
-        progress.SetSelectedCarInstanceId(bought.instanceId);
+        progress.SelectCar(bought.baseCarId, bought.instanceId);
         try
         {
             _cars.TryReplaceActiveCarFromCurrentSelectionAt(made, PlaceOf(arrival.Payload, seen.Transform.Pose));
@@ -107,8 +106,7 @@ internal sealed partial class NetworkCarSaleMessenger
         catch (Exception exception)
         {
             _log.Error(exception, "The bought car could not be put into play; its price is given back");
-            progress.SetSelectedCarName(car);
-            progress.SetSelectedCarInstanceId(copy);
+            progress.SelectCar(car, copy);
             return false;
         }
     }

@@ -4,7 +4,7 @@ using static Movaria.Game.Cars.Ownership.CustomCarInstanceIdGenerator;
 
 namespace Movaria.Game.Multiplayer.CarSales.Ownership;
 
-/// <summary>Takes a sold car out of its seller's records, with its looks and upgrades, and marks what it changes.</summary>
+/// <summary>Takes a sold car out of its seller's records, with its looks, parts and upgrades, and marks what it changes.</summary>
 internal static class MultiplayerCarSaleInventoryMutation
 {
     public const string MissingSoldVehicleReason = "Sold vehicle identity is missing or incomplete.",
@@ -43,6 +43,8 @@ internal static class MultiplayerCarSaleInventoryMutation
             saves.GetData<OwnedCarInstancesData>().Instances.Remove(sold.InstanceId!, out var copy);
             (car, ownLivery) = (FirstNonEmpty(copy!.baseCarId, car), FirstNonEmpty(copy.liveryProjectId, sold.LiveryProjectId));
             saves.SaveData<OwnedCarInstancesData>();
+            saves.GetData<InventoryData>().PartsOfUnownedCars.Remove(copy.instanceId);
+            saves.SaveData<InventoryData>();
         }
         else
             RemoveBaseCar(sold, saves);
@@ -55,7 +57,7 @@ internal static class MultiplayerCarSaleInventoryMutation
     private static void RemoveBaseCar(in MultiplayerCarSaleVehicleIdentity sold, PersistentDataManager saves)
     {
         var inventory = saves.GetData<InventoryData>();
-        // The kit that it wears stands there like a second car, and goes with it.
+        // The kit that it wears stands there like a second car, and goes with it. The others stay the seller's.
         foreach (string id in (IEnumerable<string>)[sold.BaseCarId!, .. sold.VariationId is { } kit ? [kit] : (string[])[]])
         {
             inventory.CarParts.Remove(id);

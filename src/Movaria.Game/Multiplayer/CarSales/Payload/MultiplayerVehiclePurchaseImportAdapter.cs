@@ -1,6 +1,8 @@
 using Movaria.Game.Cars;
 using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Livery;
+using Movaria.Game.Looks;
+using Movaria.Game.Multiplayer.CarSales.Ownership;
 using Movaria.Game.Saving;
 using static Movaria.Game.Cars.Ownership.CustomCarInstanceIdGenerator;
 
@@ -14,7 +16,8 @@ internal sealed class MultiplayerVehiclePurchaseImportAdapter(
     PersistentDataManager saves,
     CarsDatabase catalogue,
     LiveryPersistence liveries,
-    SoldCarReader reader
+    SoldCarReader reader,
+    VehicleTuningController looks
 )
 {
     public const int SupportedSchemaVersion = 1;
@@ -63,8 +66,12 @@ internal sealed class MultiplayerVehiclePurchaseImportAdapter(
                 performance,
                 (_, project) => liveries.SaveJson(project, livery!)
             );
-            if (result.success)
-                MarkRecords();
+            if (!result.success)
+                return result;
+
+            saves.SaveData<OwnedCarInstancesData>();
+            saves.SaveData<CarsTuningData>();
+            saves.SaveData<CarsPerformanceData>();
             return result;
         }
         // Whatever another game has sent: the buyer has paid, and must get his money back.
@@ -80,23 +87,15 @@ internal sealed class MultiplayerVehiclePurchaseImportAdapter(
         }
     }
 
-    /// <summary>The car stays. What is on it is the player's as well: else the garage would sell it to him again.</summary>
-    public void Keep(OwnedCarInstanceData bought)
-    {
-        foreach (var part in saves.GetData<CarsTuningData>().Data.GetValueOrDefault(bought.instanceId)?.CarPartCollection.GetCarParts() ?? [])
-            InventoryManager.Instance.AddCarPartToInventory(bought.baseCarId, part.Id, save: false);
-    }
+    /// <summary>The car stays, with all that is on it.</summary>
+    public void Keep(OwnedCarInstanceData bought) => looks.KeepPartsOf(bought);
 
     /// <summary>The car could not be put into play: it never came.</summary>
     public void Undo(OwnedCarInstanceData bought)
     {
-        saves.GetData<OwnedCarInstancesData>().Instances.Remove(bought.instanceId);
-        var tuning = saves.GetData<CarsTuningData>();
-        tuning.Data.Remove(bought.instanceId);
-        tuning.SuspensionStates.Remove(bought.instanceId);
-        saves.GetData<CarsPerformanceData>().Data.Remove(bought.instanceId);
-        liveries.DeleteSave(bought.liveryProjectId);
-        MarkRecords();
+        var car = new MultiplayerCarSaleVehicleIdentity(MultiplayerCarSaleVehicleKind.CustomInstance, bought.baseCarId, bought.instanceId);
+        foreach (string project in MultiplayerCarSaleInventoryMutation.RemoveSoldVehicle(car, bought.liveryProjectId, saves))
+            liveries.DeleteSave(project);
     }
 
     /// <returns>The first thing that is wrong, or null.</returns>
@@ -109,11 +108,4 @@ internal sealed class MultiplayerVehiclePurchaseImportAdapter(
         : catalogue.FindEntry(payload.baseCarId)?.CarName != payload.baseCarId ? $"Invalid base car '{payload.baseCarId}'."
         : catalogue.FindVariation(payload.lockedVariationId)?.Design.Id != payload.baseCarId ? $"Invalid variation '{payload.lockedVariationId}'."
         : null;
-
-    private void MarkRecords()
-    {
-        saves.SaveData<OwnedCarInstancesData>();
-        saves.SaveData<CarsTuningData>();
-        saves.SaveData<CarsPerformanceData>();
-    }
 }

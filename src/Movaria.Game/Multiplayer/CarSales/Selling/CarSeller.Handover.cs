@@ -95,7 +95,7 @@ internal sealed partial class CarSeller
         var progress = _saves.GetDataHandler<ProgressDataHandler>();
         var (car, copy) = (progress.GetSelectedCarName(), progress.GetSelectedCarInstanceId());
         var (pose, livery) = (sale.SoldCar.Transform.Pose, LiveryOf(sale.SoldCar));
-        Select(sale.FallbackSelection.SelectedCarName!, sale.FallbackSelection.SelectedCarInstanceId);
+        progress.SelectCar(sale.FallbackSelection.SelectedCarName!, sale.FallbackSelection.SelectedCarInstanceId);
         try
         {
             _cars.TryReplaceActiveCarFromCurrentSelectionAt(sale.Fallback, FindPlace(pose));
@@ -103,7 +103,7 @@ internal sealed partial class CarSeller
         catch (Exception exception)
         {
             // Nothing has been taken from him yet. The buyer's next answer tries again.
-            Select(car, copy);
+            progress.SelectCar(car, copy);
             _log.Error(exception, "The seller's next car could not be put beside the sold one");
             LogCarSaleFailedFromPending(sale, "seller_finalization", "failed to spawn seller fallback");
             return;
@@ -114,12 +114,6 @@ internal sealed partial class CarSeller
         LevelManager.Instance.UI.Alive?.Notification.Show(_strings.Get("SALE_SOLD", buyer, NumberFormatter.Format(sale.SalePrice)), true);
         ClearActiveCarForSale("sold");
         CarSaleAnalytics.SafeLog(CarSaleAnalytics.BuildFinalizedEvent(ContextOf(sale)));
-
-        void Select(string name, string? instance)
-        {
-            progress.SetSelectedCarName(name);
-            progress.SetSelectedCarInstanceId(instance);
-        }
     }
 
     private static string? LiveryOf(VehicleController car) => car.Object.Get<LiveryTarget>()?.GetResolvedPersistentProjectId();

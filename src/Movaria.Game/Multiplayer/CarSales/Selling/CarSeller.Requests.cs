@@ -204,21 +204,14 @@ internal sealed partial class CarSeller
                 salePrice = price,
                 buyerPostPurchaseIntent = request.BuyerPostPurchaseIntent,
                 tuningKey = car.Object.GetRequired<BaseCustomizableVehicle>().GetTuningPresetId(),
-                performanceKey = car.BaseCarId,
-                suspensionKey = car.VariationId,
                 tuningData = _saves.GetData<CarsTuningData>(),
                 performanceData = _saves.GetData<CarsPerformanceData>(),
             }
         );
     }
 
-    private string VariationOf(in MultiplayerCarSaleFallbackSelection next)
-    {
-        if (_saves.GetDataHandler<OwnedCarInstancesDataHandler>().TryGet(next.SelectedCarInstanceId, out var copy))
-            return copy.lockedVariationId;
-        string kit = _saves.GetDataHandler<TuningDataHandler>().GetSelectedBodyKit(next.SelectedCarName!);
-        return kit.Length > 0 ? kit : next.SelectedCarName!;
-    }
+    private string VariationOf(in MultiplayerCarSaleFallbackSelection next) =>
+        _ownedCars.Resolve(next.SelectedCarName!, next.SelectedCarInstanceId).GetFactoryVariationKey()!;
 
     private CarSaleAnalytics.Context ContextOf(PendingCarSale sale) =>
         CarSaleAnalytics.Context.Of(sale.TransactionKey) with

@@ -29,6 +29,7 @@ internal sealed partial class CarSeller
     private readonly ActiveCarReplacement _cars;
     private readonly MultiplayerCarSaleZoneTracker _zones;
     private readonly PersistentDataManager _saves;
+    private readonly OwnedCarInstanceResolver _ownedCars;
     private readonly InternetTime _time;
     private readonly OpenSales _open;
     private readonly CarRigs _rigs;
@@ -46,6 +47,7 @@ internal sealed partial class CarSeller
         ActiveCarReplacement cars,
         MultiplayerCarSaleZoneTracker zones,
         PersistentDataManager saves,
+        OwnedCarInstanceResolver ownedCars,
         InternetTime time,
         OpenSales open,
         CarRigs rigs,
@@ -55,7 +57,7 @@ internal sealed partial class CarSeller
         Log log
     )
     {
-        (_players, _cars, _zones, _saves, _time) = (players, cars, zones, saves, time);
+        (_players, _cars, _zones, _saves, _ownedCars, _time) = (players, cars, zones, saves, ownedCars, time);
         (_open, _rigs, _places, _strings, _clock, _log) = (open, rigs, places, strings, clock, log);
         sessions.Joined += Begin;
         players.OnPlayerSpawned += player =>
@@ -225,7 +227,7 @@ internal sealed partial class CarSeller
 
     private MultiplayerCarSaleVehicleIdentity Identify(VehicleController car) =>
         MultiplayerCarSaleTransferPlanner.IdentifySoldVehicle(
-            new OwnedCarInstanceResolver(_saves).ResolveSelectedCar(),
+            _ownedCars.ResolveSelectedCar(),
             _saves.GetDataHandler<ProgressDataHandler>().GetSelectedCarName(),
             car.Object.Get<OwnedVehicleInstanceContext>()
         );

@@ -34,6 +34,7 @@ internal sealed class OpenSales
         AskEvery = 10;
 
     private readonly PersistentDataManager _saves;
+    private readonly OwnedCarInstanceResolver _ownedCars;
     private readonly NetworkPlayerSpawner _players;
     private readonly InternetTime _time;
     private readonly LiveryPersistence _liveries;
@@ -45,6 +46,7 @@ internal sealed class OpenSales
 
     public OpenSales(
         PersistentDataManager saves,
+        OwnedCarInstanceResolver ownedCars,
         NetworkPlayerSpawner players,
         InternetTime time,
         LiveryPersistence liveries,
@@ -54,7 +56,8 @@ internal sealed class OpenSales
         Log log
     )
     {
-        (_saves, _players, _time, _liveries, _strings, _clock, _log) = (saves, players, time, liveries, strings, clock, log);
+        (_saves, _ownedCars, _players, _time) = (saves, ownedCars, players, time);
+        (_liveries, _strings, _clock, _log) = (liveries, strings, clock, log);
         messenger.Subscribe(Topics.Level.MODE_ENTERED, mode =>
         {
             // No car is being driven there.
@@ -220,7 +223,6 @@ internal sealed class OpenSales
 
     private void HandOverBoughtCars()
     {
-        var progress = _saves.GetDataHandler<ProgressDataHandler>();
         foreach (var sale in Sales.Values.Where(sale => sale.IsBought).ToArray())
         {
             // Nobody is left without a car. He may have sold the others since.
@@ -228,13 +230,9 @@ internal sealed class OpenSales
             if (!next.Success)
                 continue;
 
-            if (
-                MultiplayerCarSaleTransferPlanner.IsSoldVehicleCandidate(sale.Car, progress.GetSelectedCarName(), progress.GetSelectedCarInstanceId())
-            )
-            {
-                progress.SetSelectedCarName(next.SelectedCarName!);
-                progress.SetSelectedCarInstanceId(next.SelectedCarInstanceId);
-            }
+            var selected = _ownedCars.ResolveSelectedCar();
+            if (MultiplayerCarSaleTransferPlanner.IsSoldVehicleCandidate(sale.Car, selected.baseCarId, selected.instanceId))
+                _saves.GetDataHandler<ProgressDataHandler>().SelectCar(next.SelectedCarName!, next.SelectedCarInstanceId);
 
             Finish(sale.Car, sale.Livery, sale.Price);
         }

@@ -22,7 +22,7 @@ public sealed class LobbyRaceOpening : Opening
         await new GarageOpening().Open(game);
         var choice = LevelManager.Instance.GameStateConfiguration;
         if (Car is not null)
-            choice.SelectedCar = Car;
+            choice.GivenCar = Car;
         choice.DragRaceConfiguration = new DragRaceConfiguration(Stake, default, Room, Track);
         GameStateManager.Instance.Enter<DragRaceGameState>();
         await SceneLoaderManager.Settled();
