@@ -108,7 +108,10 @@ public sealed partial class UIGarage
     {
         RefreshEditorDuplicateButtonState();
         if (Catalogue.GetCarRepo(CurrentCar) is { } car)
-            _carStatsUI.UpdateCarStats(car, _rigs.BuildSaved(car.Design, _currentGarageEntry.instanceId));
+        {
+            string? key = _ownedCars.Resolve(CurrentCar, _currentGarageEntry.instanceId).GetPerformanceKey();
+            _carStatsUI.UpdateCarStats(car, _rigs.BuildSaved(car.Design, key));
+        }
     }
 
     private void RefreshStats()

@@ -30,7 +30,10 @@ public static class Departure
     /// <param name="instanceId">Of a custom copy.</param>
     public static bool IsStrongEnough(string carId, string? instanceId = null) =>
         CarsManager.Instance.GetCarRepo(carId) is { } car
-        && GameHost.Current.Get<CarRigs>().BuildSaved(car.Design, instanceId).ShownHorsePower >= PowerNeeded;
+        && GameHost
+            .Current.Get<CarRigs>()
+            .BuildSaved(car.Design, OwnedCarInstanceResolver.Instance.Resolve(carId, instanceId).GetPerformanceKey())
+            .ShownHorsePower >= PowerNeeded;
 
     /// <param name="type">Null where any vehicle may come.</param>
     public static bool SelectedCarWillDo(VehicleType? type = null, CarCategory category = CarCategory.Default)

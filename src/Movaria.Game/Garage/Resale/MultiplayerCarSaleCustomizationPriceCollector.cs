@@ -66,10 +66,9 @@ public sealed class MultiplayerCarSaleCustomizationPriceCollector(
         ];
 
     private static string? ResolveTuningLookupKey(string? baseCarId, OwnedVehicleInstanceContext? vehicleContext) =>
-        CustomCarInstanceIdGenerator.FirstNonEmpty(
-            vehicleContext?.GetTuningKey(),
-            vehicleContext?.Object.Get<BaseCustomizableVehicle>()?.GetTuningPresetId(),
-            string.IsNullOrWhiteSpace(baseCarId) ? null : VisualTuningPersistenceKeyResolver.PresetIdOf(baseCarId)
+        VisualTuningPersistenceKeyResolver.Resolve(
+            string.IsNullOrWhiteSpace(baseCarId) ? null : VisualTuningPersistenceKeyResolver.PresetIdOf(baseCarId),
+            vehicleContext
         );
 
     /// <summary>A car of the catalogue keeps its livery under an id that only the car itself knows.</summary>
