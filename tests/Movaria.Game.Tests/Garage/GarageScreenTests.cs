@@ -50,6 +50,16 @@ public sealed class GarageScreenTests : IDisposable
     }
 
     [Fact]
+    public void A_kit_that_its_owner_has_kept_without_the_car_is_not_paid_for_again()
+    {
+        InventoryManager.Instance.AddCarToInventory(Kit);
+        Assert.Equal(Economy.GetPriceData("pip"), CarPurchase.PriceOf(Kit));
+        Economy.AddCurrency();
+        Assert.True(CarPurchase.TryBuy(Kit));
+        Assert.Equal(Kit, new OwnedCarInstanceResolver(Saves).ResolveSelectedCar().variationId);
+    }
+
+    [Fact]
     public void The_bars_of_a_car_can_be_filled_by_hand()
     {
         var stats = new CarStatsUI(_game.Host.Get<Strings>());
