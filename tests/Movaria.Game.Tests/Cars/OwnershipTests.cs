@@ -1,5 +1,6 @@
 using Movaria.Game.Cars;
 using Movaria.Game.Cars.Ownership;
+using Movaria.Game.Multiplayer.CarSales.Ownership;
 using Movaria.Game.Progress;
 using Movaria.Game.States;
 using Movaria.Game.Tests.Saving;
@@ -97,6 +98,19 @@ public sealed class OwnershipTests
 
         Assert.Equal(looksLeft, shop.Saves.GetData<CarsTuningData>().Data.Keys);
         Assert.Equal(liveriesToDelete, result.DeletedLiveryProjectIds);
+    }
+
+    [Fact]
+    public void ASoldCarTakesAlongTheBodyKitThatItWears_AndNoOther()
+    {
+        using var shop = new Shop();
+        foreach (string worn in (string[])["saloon", Kit])
+        {
+            shop.Inventory.AddCarsToInventory(["saloon", Kit]);
+            var sold = new MultiplayerCarSaleVehicleIdentity(MultiplayerCarSaleVehicleKind.BaseCar, "saloon", VariationId: worn);
+            MultiplayerCarSaleInventoryMutation.RemoveSoldVehicle(sold, null, shop.Saves);
+            Assert.Equal((false, worn != Kit), (shop.Inventory.HasCar("saloon"), shop.Inventory.HasCar(Kit)));
+        }
     }
 
     [Fact]

@@ -15,7 +15,10 @@ using Movaria.Game.Saving;
 
 namespace Movaria.Game.Tests.Multiplayer.CarSales;
 
-/// <summary>Two players sell each other cars of one model and buy it again from the garage: nobody gets anything for nothing.</summary>
+/// <summary>
+/// Two players sell each other cars of one model and buy it again from the garage: nobody gets anything for nothing, and the
+/// cars that stay lose nothing.
+/// </summary>
 public sealed class TradedValueTests
 {
     private const string Model = "veyle",
@@ -31,7 +34,7 @@ public sealed class TradedValueTests
         using StartedGame first = StartedGame.InGarage(),
             second = StartedGame.InGarage();
         var (ann, ben) = (new Trader(first.Host), new Trader(second.Host));
-        List<string> gains = [];
+        List<string> faults = [];
         foreach (string? bought in Forms)
         foreach (string? copy in Forms)
         foreach (string? secondCopy in Forms)
@@ -56,7 +59,11 @@ public sealed class TradedValueTests
                     break;
 
                 double before = ann.Wealth + ben.Wealth;
+                var others = ann.Worths;
+                others.RemoveAt(sold);
                 Judge("has sold", () => ann.Sell(sold, ben));
+                if (!ann.Worths.SequenceEqual(others))
+                    faults.Add($"{owned}; with car {sold}, something of the others has gone");
                 Judge("has bought it again from the garage", () => ann.Buy(Model));
                 Judge("has got it back", () => ben.Sell(0, ann));
                 Judge("has sold all", () =>
@@ -71,13 +78,13 @@ public sealed class TradedValueTests
                     trade();
                     double after = ann.Wealth + ben.Wealth;
                     if (after > before + 0.5)
-                        gains.Add($"{owned}; {what} car {sold}: {after - before} from nothing");
+                        faults.Add($"{owned}; {what} car {sold}: {after - before} from nothing");
                     before = after;
                 }
             }
         }
 
-        Assert.True(gains.Count == 0, string.Join('\n', gains));
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
 
     private sealed class Trader
@@ -97,6 +104,9 @@ public sealed class TradedValueTests
 
         /// <summary>Those of the model.</summary>
         public int Cars => In(Owned).Count;
+
+        /// <summary>Of each of them, with what is on it or could be put on it without paying.</summary>
+        public List<double> Worths => In(() => Owned().ConvertAll(WorthOf));
 
         /// <summary>Money, cars, and all that is on them or could be put on them without paying.</summary>
         public double Wealth =>
