@@ -114,11 +114,13 @@ public sealed class PersonMaker
             Category.Bottom => mesh.Without(SolidsOf(pieces, Category.Top, Category.Jacket), deep),
             Category.Top => mesh.Without(SolidsOf(pieces, Category.Jacket), deep),
             Category.Hair => mesh.Without(SolidsOf(pieces, Category.Hat), 0),
-            // Trousers fall over boots.
-            Category.Shoes => mesh.Without(SolidsOf(pieces, Category.Bottom), -.014f),
+            // Trousers fall over boots, but hide nothing below their hem.
+            Category.Shoes => mesh.Without([.. SolidsOf(pieces, Category.Bottom).Select(Raised)], -.014f),
             _ => mesh,
         };
     }
+
+    private static Field Raised(Field solid) => new Formula(p => solid.At(p - new Vector3(0, .024f, 0)));
 
     // Coarse meshes cut corners, so more has to go.
     private static float DepthAt(int level) => level == 0 ? .0008f : -.003f;

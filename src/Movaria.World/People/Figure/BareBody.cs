@@ -98,14 +98,7 @@ public sealed class BareBody
         Vector3.Distance(p, new Vector3(0, Plan[Bone.Neck].Y + .04f + MathF.Max(p.Y - Plan[Bone.Neck].Y - .04f, 0), .004f))
         - Plan.Shape.Pick(.112f, .100f);
 
-    /// <summary>Beyond the wrist.</summary>
-    private bool Handy(Vector3 p, float margin = .004f)
-    {
-        var side = p.X > 0 ? Side.Right : Side.Left;
-        Vector3 wrist = Plan[Bone.LeftHand.On(side)],
-            arm = Vector3.Normalize(wrist - Plan[Bone.LeftForeArm.On(side)]);
-        return Vector3.Dot(p - wrist, arm) > margin && Vector3.DistanceSquared(p, wrist) < .07f;
-    }
+    private bool Handy(Vector3 p, float from = .004f) => Plan.FromHand(p, p.X > 0 ? Side.Right : Side.Left, from) < 0;
 
     /// <summary>Near the finer parts the body must be fine as well, or the light breaks at the seam.</summary>
     private float SeamCare(Vector3 p)

@@ -6,6 +6,8 @@ namespace Movaria.People.Figure;
 /// <summary>Places the joints of a body in the modelling posture: standing, arms spread by 45 degrees, palms down.</summary>
 public sealed class BodyPlan
 {
+    private const float HandReach = .26f;
+
     private readonly Vector3[] _joints = new Vector3[Bones.Count];
     private readonly Dictionary<int, Vector3> _tips = [];
 
@@ -68,6 +70,18 @@ public sealed class BodyPlan
         var s = side == Side.Right ? 1 : -1;
         return this[Bone.LeftHand.On(side)] + Vector3.Transform(new Vector3(back * s, up, thumb) * HandSize, HandTurn(side));
     }
+
+    /// <summary>How far beyond the wrist a point is, in the direction of the forearm.</summary>
+    public float PastWrist(Vector3 p, Side side)
+    {
+        var wrist = this[Bone.LeftHand.On(side)];
+        return Vector3.Dot(p - wrist, Vector3.Normalize(wrist - this[Bone.LeftForeArm.On(side)]));
+    }
+
+    /// <summary>Distance from the part of space that holds one hand: legs are beyond the wrist as well, but out of its reach.</summary>
+    /// <param name="from">Where the hand begins, beyond the wrist.</param>
+    public float FromHand(Vector3 p, Side side, float from) =>
+        MathF.Max(from - PastWrist(p, side), Vector3.Distance(p, this[Bone.LeftHand.On(side)]) - HandReach);
 
     public static Quaternion HandTurn(Side side) => Quaternion.CreateFromAxisAngle(Vector3.UnitZ, side == Side.Right ? MathF.PI / 4 : -MathF.PI / 4);
 

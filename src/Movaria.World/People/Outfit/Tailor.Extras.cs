@@ -14,8 +14,9 @@ public sealed partial class Tailor
             cut = design.Sleeve < 1 ? .118f : 1;
         var solid = new Derived(body.Flesh, (f, p) =>
         {
-            var along = PastWrist(p, p.X > 0 ? Side.Right : Side.Left);
-            return Fillet.Common(f.At(p) - thick, MathF.Max(-along - .030f, along - cut * _plan.HandSize), .002f);
+            var side = p.X > 0 ? Side.Right : Side.Left;
+            var open = MathF.Max(_plan.FromHand(p, side, -.030f), _plan.PastWrist(p, side) - cut * _plan.HandSize);
+            return Fillet.Common(f.At(p) - thick, open, .002f);
         });
         foreach (var side in new[] { Side.Left, Side.Right })
         {
@@ -24,16 +25,10 @@ public sealed partial class Tailor
             panels.Add(
                 new Panel("Glove", solid, Vector3.Min(wrist, tip) - new Vector3(.08f), Vector3.Max(wrist, tip) + new Vector3(.08f), .0032f, 1500)
             );
-            var strap = new Derived(solid, (s, p) => Fillet.Common(s.At(p) - .0018f, MathF.Abs(PastWrist(p, side) + .012f) - .009f, .002f));
+            var strap = new Derived(solid, (s, p) => Fillet.Common(s.At(p) - .0018f, MathF.Abs(_plan.PastWrist(p, side) + .012f) - .009f, .002f));
             panels.Add(new Panel("GloveTrim", strap, wrist - new Vector3(.07f), wrist + new Vector3(.07f), .0045f, 260));
         }
         return solid;
-    }
-
-    private float PastWrist(Vector3 p, Side side)
-    {
-        var wrist = _plan[Bone.LeftHand.On(side)];
-        return Vector3.Dot(p - wrist, Vector3.Normalize(wrist - _plan[Bone.LeftForeArm.On(side)]));
     }
 
     private Field Hat(GarmentDesign design, List<Panel> panels)
