@@ -7,6 +7,8 @@ namespace Movaria.City.Plan;
 /// <summary>A road between its stop lines as it is drawn. It shares its axis with the lanes, so paint and traffic agree.</summary>
 public sealed class RoadShape
 {
+    private Tuple<List<Vector3>, List<Vector3>>? _edges;
+
     public RoadSection Section { get; }
     public Road Road => Section.Description;
     public RoadKind Kind => Section.Kind;
@@ -59,6 +61,40 @@ public sealed class RoadShape
     {
         var d = Direction(along);
         return Axis.AtExtended(along) + new Vector3(d.Y, 0, -d.X) * right + new Vector3(0, Section.Lift(along, right), 0);
+    }
+
+    /// <summary>
+    /// A place on the carriageway as it is drawn: in two flat triangles from one station to the next, though the road itself
+    /// is curved. Paint must follow them, or it sinks into the asphalt.
+    /// </summary>
+    public Vector3 OnAsphalt(float along, float right)
+    {
+        if (along <= 0 || along >= Length)
+            return Place(along, right);
+        var (lefts, rights) = _edges ??= Tuple.Create(Edge(Kerb(-1)), Edge(Kerb(1)));
+        var i = Math.Min((int)(along / Stations[1]), Stations.Length - 2);
+        float forwards = (along - Stations[i]) / Stations[1],
+            across = (right - Kerb(-1)) / (Kerb(1) - Kerb(-1));
+        Vector3 near = lefts[i],
+            far = rights[i + 1],
+            corner = forwards > across ? lefts[i + 1] : rights[i];
+        return forwards > across
+            ? near + (corner - near) * forwards + (far - corner) * across
+            : near + (corner - near) * across + (far - corner) * forwards;
+    }
+
+    /// <summary>Cuts a stretch at all stations, where the asphalt has its edges, and into pieces of at most some length.</summary>
+    public IEnumerable<(float From, float To)> Pieces(float from, float to, float longest = float.MaxValue)
+    {
+        for (var next = from; from < to; from = next)
+        {
+            // A hair's breadth isn't worth a piece.
+            var station = (int)MathF.Floor((from + .05f) / Stations[1]) + 1;
+            next = station < Stations.Length && Stations[station] < to - .05f ? Stations[station] : to;
+            var count = MathF.Ceiling((next - from) / longest);
+            for (var i = 0; i < count; i++)
+                yield return (float.Lerp(from, next, i / count), float.Lerp(from, next, (i + 1) / count));
+        }
     }
 
     /// <summary>Away from the road on the ground: 1 to its right, -1 to its left.</summary>

@@ -50,20 +50,15 @@ internal static class RoadMarkings
     {
         if (to - from < .2f)
             return;
-        var steps = Math.Max(1, (int)MathF.Ceiling((to - from) / (road.IsStraight ? 40 : 5)));
-        for (var i = 0; i < steps; i++)
-        {
-            float a = from + (to - from) * i / steps,
-                b = from + (to - from) * (i + 1) / steps;
+        foreach (var (a, b) in road.Pieces(from, to))
             Quad(
                 mesh,
                 material,
-                road.Place(a, right - width / 2),
-                road.Place(b, right - width / 2),
-                road.Place(b, right + width / 2),
-                road.Place(a, right + width / 2)
+                road.OnAsphalt(a, right - width / 2),
+                road.OnAsphalt(b, right - width / 2),
+                road.OnAsphalt(b, right + width / 2),
+                road.OnAsphalt(a, right + width / 2)
             );
-        }
     }
 
     private static void Dashes(MeshBuilder mesh, RoadShape road, float right, float from, float to, string material)
@@ -84,10 +79,10 @@ internal static class RoadMarkings
             Quad(
                 mesh,
                 "Marking",
-                road.Place(s - .05f, MathF.Min(line, kerb)),
-                road.Place(s + .05f, MathF.Min(line, kerb)),
-                road.Place(s + .05f, MathF.Max(line, kerb)),
-                road.Place(s - .05f, MathF.Max(line, kerb))
+                road.OnAsphalt(s - .05f, MathF.Min(line, kerb)),
+                road.OnAsphalt(s + .05f, MathF.Min(line, kerb)),
+                road.OnAsphalt(s + .05f, MathF.Max(line, kerb)),
+                road.OnAsphalt(s - .05f, MathF.Max(line, kerb))
             );
             Stripe(mesh, road, line, s - .45f, s + .45f, .1f);
         }
