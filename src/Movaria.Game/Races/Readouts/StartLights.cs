@@ -1,5 +1,6 @@
 using Movaria.Game.Audio;
 using Movaria.Game.Hud;
+using Movaria.Roads.Network;
 using SkiaSharp;
 
 namespace Movaria.Game.Races.Readouts;
@@ -7,7 +8,6 @@ namespace Movaria.Game.Races.Readouts;
 /// <summary>Red lamps that come on one after another; when they turn green, the race has started.</summary>
 public sealed class StartLights : Component
 {
-    private const int Lamps = 4;
     private const float SecondsEach = 0.5f,
         GreenSeconds = 1.2f;
 
@@ -39,7 +39,7 @@ public sealed class StartLights : Component
 
     private IEnumerator<Wait> CountDown()
     {
-        for (int lit = 1; lit <= Lamps; lit++)
+        for (int lit = 1; lit <= Circuit.StartLamps; lit++)
         {
             _row.Show(lit, hasStarted: false);
             AudioManager.InstanceOrNull?.Play(LampSound);
@@ -49,7 +49,7 @@ public sealed class StartLights : Component
 
     private IEnumerator<Wait> ShowStart()
     {
-        _row.Show(Lamps, hasStarted: true);
+        _row.Show(Circuit.StartLamps, hasStarted: true);
         AudioManager.InstanceOrNull?.Play(StartSound);
         yield return Wait.Seconds(GreenSeconds);
         _row.Visible = false;
@@ -65,7 +65,7 @@ public sealed class StartLights : Component
 
         public LampRow()
         {
-            (Name, Width, Height, Visible) = ("StartLights", Lamps * Pitch + 16, Pitch + 12, false);
+            (Name, Width, Height, Visible) = ("StartLights", Circuit.StartLamps * Pitch + 16, Pitch + 12, false);
         }
 
         public void Show(int lit, bool hasStarted)
@@ -77,7 +77,7 @@ public sealed class StartLights : Component
         protected override void Paint(Painter painter)
         {
             painter.Fill(LocalBounds, HudPlate.Ground, Corner.Large);
-            for (int lamp = 0; lamp < Lamps; lamp++)
+            for (int lamp = 0; lamp < Circuit.StartLamps; lamp++)
             {
                 var middle = new SKPoint(8 + (lamp + 0.5f) * Pitch, Height / 2);
                 var colour = _hasStarted ? Palette.Go : Palette.Brake;

@@ -3,6 +3,7 @@ using Movaria.City.Props;
 using Movaria.Rendering.Materials;
 using Movaria.Rendering.Meshes;
 using Movaria.Roads.Description;
+using Movaria.Roads.Network;
 
 namespace Movaria.City.Circuits;
 
@@ -96,8 +97,12 @@ internal static class CircuitFurniture
                 );
         solid.Box("PaintedMetal", frame, new Vector3(road.Middle - 2.6f, 5.1f, -.3f), new Vector3(road.Middle + 2.6f, 6, .1f), bottom: true);
         solid.Tint = Vector3.One;
-        for (var lamp = -2; lamp <= 2; lamp++)
-            solid.Tube("SignalRed", frame.At(road.Middle + lamp, 5.55f, -.36f), frame.At(road.Middle + lamp, 5.55f, -.3f), .3f, .3f, 12);
+        for (var lamp = 0; lamp < Circuit.StartLamps; lamp++)
+        {
+            // The drivers look at the end that has a cap.
+            var x = road.Middle + (lamp - (Circuit.StartLamps - 1) / 2f) * 1.2f;
+            solid.Tube("SignalRed", frame.At(x, 5.55f, -.3f), frame.At(x, 5.55f, -.36f), .3f, .3f, 12);
+        }
     }
 
     private static MeshData Board(int stripes)

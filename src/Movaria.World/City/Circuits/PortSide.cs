@@ -27,7 +27,7 @@ internal static class PortSide
                 continue;
             var across = new Vector2(way.Y, -way.X) * -side;
             chunk.Add("Floodlight", foot, across);
-            chunk.Lamps.Add(new StreetLamp(new Frame(foot, across).At(0, MastHeight - .4f, 1.6f), Light, 48, ConeAngle: 150, Halo: 2.4f));
+            chunk.Lamps.Add(new StreetLamp(new Frame(foot, across).At(0, MastHeight + .1f, .75f), Light, 48, ConeAngle: 150, Halo: 2.4f));
         }
 
         var dice = new Dice(road.Section.Number * 91 + (int)from);
