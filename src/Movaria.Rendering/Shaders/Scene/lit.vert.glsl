@@ -50,6 +50,9 @@ void main() {
     vOwn = aPosition;
     vUv = aUv;
     vColour = aColour;
+#if !defined(CUTOUT) && !defined(DECAL)
+    widenWire(vWorld, vNormal, vColour);
+#endif
     vSeed = look.y;
     vFade = int(seen >> 20u);
     vMaterial = int(look.x) + int(aNormalAndSlot.w * 32767. + .25);   // OpenGL 4.1 unpacks half a step higher than 4.2

@@ -140,7 +140,7 @@ internal static class OpenFurniture
                 return Vector3.Lerp(here.At(x, PoleHeight + .1f, 0), there.At(x, PoleHeight + .1f, 0), t) - Vector3.UnitY * (3.2f * t * (1 - t));
             }
             for (var i = 0; i < pieces; i++)
-                mesh.Tube("PaintedMetal", On(i), On(i + 1), .016f, .016f, 3, cap: false);
+                mesh.Wire(On(i), On(i + 1));
         }
         mesh.Tint = Vector3.One;
     }

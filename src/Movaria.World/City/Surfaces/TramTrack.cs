@@ -48,7 +48,7 @@ internal static class TramTrack
         }
         marks.Tint = Vector3.One;
         chunk.SolidBuilder.Tint = new Vector3(.05f);
-        chunk.SolidBuilder.Tube("PaintedMetal", At(from, 0, WireHeight), At(to, 0, WireHeight), .014f, .014f, 3, cap: false);
+        chunk.SolidBuilder.Wire(At(from, 0, WireHeight), At(to, 0, WireHeight));
         chunk.SolidBuilder.Tint = Vector3.One;
     }
 
@@ -64,7 +64,7 @@ internal static class TramTrack
             mesh.Tint = new Vector3(.12f, .14f, .13f);
             foreach (var foot in new[] { left, right })
                 mesh.Tube("PaintedMetal", foot, foot + top * 1.05f, .09f, .06f, 7);
-            mesh.Tube("PaintedMetal", left + top, right + top, .012f, .012f, 3, cap: false);
+            mesh.Wire(left + top, right + top);
         }
         mesh.Tint = Vector3.One;
     }
