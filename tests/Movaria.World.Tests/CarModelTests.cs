@@ -29,11 +29,14 @@ public class CarModelTests
                     _ => null,
                 };
                 if (allowed is not null)
-                    Assert.DoesNotContain(part.Mesh.Positions, p => surface.Evaluate(p) > allowed);
+                    Assert.DoesNotContain(part.Mesh.Positions, p => surface.Evaluate(p) > allowed && !IsLifted(p));
                 if (part.Slot == Slot.Interior && car.Side.Cabin)
                     Assert.DoesNotContain(part.Mesh.Positions, p => p.Y < car.Size.Clearance);
             }
         }
+
+        // The foot of the tail is moved up from the surface: see TailRise.
+        bool IsLifted(Vector3 p) => p.Z < car.Size.RearAxle && p.Y < car.Size.Clearance + 0.36f;
     }
 
     /// <summary>Their tape is clear but for the line: where it lay twice, the line was darker.</summary>

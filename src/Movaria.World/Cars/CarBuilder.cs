@@ -31,7 +31,7 @@ public static class CarBuilder
         var left = car.Category == "bus" && detail <= Detail.Near ? Finish(CutSkin(car, surface, detail, kerbSide: false)) : right;
         SkinExport.AddHalf(body, right, livery, left: false);
         SkinExport.AddHalf(body, left, livery, left: true);
-        return body;
+        return new TailRise(car).Apply(body);
 
         Skin Finish(Skin skin)
         {

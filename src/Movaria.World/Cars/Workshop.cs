@@ -32,6 +32,7 @@ public sealed class Workshop
     ];
 
     private readonly BodySurface _surface;
+    private readonly TailRise _tail;
 
     /// <summary>None on a bus or lorry, whose panels are not swapped.</summary>
     private Skin? _skin;
@@ -51,7 +52,7 @@ public sealed class Workshop
     public Workshop(CarDesign car)
     {
         Design = car;
-        _surface = new BodySurface(car);
+        (_surface, _tail) = (new BodySurface(car), new TailRise(car));
         Livery = new LiveryMap(car);
         _skin = car.Side.Cabin ? CarBuilder.CutSkin(car, _surface, Detail.Full) : null;
         Add(Slot.Shell, _skin is null ? CarBuilder.WholeBody(car, _surface, Detail.Full) : Shell(_skin));
@@ -155,7 +156,7 @@ public sealed class Workshop
         if (Design.Side.Open)
             mesh.Append(new OpenTop(Design, _surface).Build(simple: false));
         Livery.Cover(mesh);
-        return mesh;
+        return _tail.Apply(mesh);
     }
 
     private CarPart Make(Slot slot, string variant)
@@ -208,7 +209,7 @@ public sealed class Workshop
         var finish = new PanelFinish(Design, _surface, skin, Detail.Full);
         cut(finish);
         finish.Recess();
-        var mesh = SkinExport.Mesh(skin, Livery);
+        var mesh = _tail.Apply(SkinExport.Mesh(skin, Livery));
         foreach (var extra in extras)
             mesh.Append(extra);
 

@@ -94,14 +94,15 @@ public sealed class PanelFinish(CarDesign car, BodySurface surface, Skin skin, D
 
         float from = _size.RearAxle - 0.1f,
             floor = _size.Clearance;
+        // The dark part ends between the wheels: before it, one could not tell the tyres.
         var (height, top, bottom) = car.Parts.RearBumper switch
         {
-            "sport" => (0.22f, 0.56f, 0.72f),
-            "race" => (0.27f, 0.66f, 0.78f),
+            "sport" => (0.22f, 0.56f, 0.62f),
+            "race" => (0.27f, 0.6f, 0.62f),
             "aero" => (0.25f, 0.5f, 0.5f),
             "classic" => (0.06f, 0.7f, 0.7f),
             "offroad" => (0.3f, 0.9f, 0.95f),
-            _ => (0.19f, 0.56f, 0.72f),
+            _ => (0.19f, 0.56f, 0.62f),
         };
         skin.Cut(
             p => p.Z > from ? 1f : Outline.Trapezium(p.X, p.Y, floor + height, floor - 0.2f, top, bottom, 0.04f),

@@ -7,7 +7,7 @@ namespace Movaria.Cars.Drawing;
 public static class CarSketch
 {
     /// <summary>Raise it when cars are built or drawn differently: kept pictures are then made anew.</summary>
-    public const int Version = 5;
+    public const int Version = 6;
 
     /// <inheritdoc cref="MeshSketch.ToRgba"/>
     public static byte[] Draw(CarDesign car, int width, int height, float around = 56)

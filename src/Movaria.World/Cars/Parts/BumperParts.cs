@@ -8,6 +8,7 @@ namespace Movaria.Cars.Parts;
 public sealed class BumperParts(CarDesign car, BodySurface surface)
 {
     private readonly Proportions _size = car.Size;
+    private readonly TailRise _tail = new(car);
     private readonly float _floor = car.Size.Clearance,
         _half = car.Size.Width / 2f;
 
@@ -59,6 +60,9 @@ public sealed class BumperParts(CarDesign car, BodySurface surface)
                 break;
         }
 
+        // A chrome bar runs level all the same.
+        if (car.Parts.RearBumper != "classic")
+            _tail.Apply(mesh);
         mesh.Append(Reflectors());
         return mesh;
     }
@@ -75,6 +79,7 @@ public sealed class BumperParts(CarDesign car, BodySurface surface)
                     ? surface.RearAt(0.42f, _floor + 0.22f)
                     : surface.RearAt(_size.Width * 0.37f, _floor + 0.25f);
                 var normal = surface.Normal(corner);
+                corner = _tail.At(corner);
                 (corner.X, normal.X) = (corner.X * side, normal.X * side);
                 Solids.Box(
                     mesh,

@@ -235,9 +235,10 @@ public sealed class Fittings(CarDesign car, BodySurface surface)
             "slot" => new Vector3(1.9f, 0.62f, 1f),
             _ => Vector3.One,
         };
+        var rise = new TailRise(car);
         foreach (var (x, up) in places)
         {
-            var end = surface.RearAt(MathF.Abs(x), y + up) with { X = x } - new Vector3(0f, 0f, 0.018f);
+            var end = rise.At(surface.RearAt(MathF.Abs(x), y + up) with { X = x } - new Vector3(0f, 0f, 0.018f));
             outlets.Add(end);
             var place = Matrix4x4.CreateRotationY(MathF.PI / 2f) * Matrix4x4.CreateScale(flatten) * Matrix4x4.CreateTranslation(end);
             Solids.Lathe(
