@@ -28,8 +28,8 @@ internal static class EarthPatterns
             inBed = bed - number,
             ledge = Smooth(0, .18f, inBed) * Smooth(1, .86f, inBed),
             rough = Fbm(u, v, 10, 5, 121),
-            cleft = Smooth(.0f, .09f, MathF.Abs(Fbm(u, v * .4f, 7, 4, 122) - .5f));
-        var tone = (.62f + .16f * (Hash((int)number % 9, 5, 123) - .5f) + .30f * (rough - .5f)) * (.70f + .30f * ledge) * (.62f + .38f * cleft);
+            cleft = Smooth(.0f, .09f, MathF.Abs(Fbm(u, v, (7, 3), 4, 122) - .5f));
+        var tone = (.62f + .16f * (Hash(((int)number + 9) % 9, 5, 123) - .5f) + .30f * (rough - .5f)) * (.70f + .30f * ledge) * (.62f + .38f * cleft);
         return new(new Vector3(tone * 1.06f), ledge * .008f + cleft * .010f + rough * .018f, .92f, 1, .45f + .55f * ledge * cleft);
     }
 }

@@ -20,7 +20,7 @@ internal static class FacadePatterns
     {
         if (texel.Mask > Wall)
             return texel;
-        var streak = Smooth(.42f, .8f, Value(u, .5f, 46, 7) * .7f + .3f * Value(u, v * .3f, 24, 8)) * Smooth(-.02f, .3f, v) * Smooth(.62f, .2f, v);
+        var streak = Smooth(.42f, .8f, Value(u, .5f, 46, 7) * .7f + .3f * Value(u, v, (24, 7), 8)) * Smooth(-.02f, .3f, v) * Smooth(.62f, .2f, v);
         return texel with { Colour = texel.Colour * (1 - .17f * streak) };
     }
 
@@ -149,7 +149,7 @@ internal static class FacadePatterns
             return new(Rgb(0xECE8DF), .014f, .55f, Frame);
         float board = v * 18,
             f = board - MathF.Floor(board);
-        var tone = .90f - (f < .07f ? .22f : 0) + .05f * (Fbm(u * .5f, v, 24, 3, (int)board) - .5f);
+        var tone = .90f - (f < .07f ? .22f : 0) + .05f * (Fbm(u, v, (12, 24), 3, (int)board) - .5f);
         return Reveal(new(new Vector3(tone), (1 - f) * .008f, .7f, Wall, f < .1f ? .7f : 1), trim);
     }
 
@@ -201,7 +201,7 @@ internal static class FacadePatterns
             away = MathF.Min(MathF.Min(post, rail), MathF.Min(brace, cross)) + .006f * (Value(u, v, 30, 130) - .5f);
         if (away < beam)
         {
-            var grain = .8f + .4f * Fbm(post < rail ? u : v, post < rail ? v * .2f : u * .2f, 40, 3, 131);
+            var grain = .8f + .4f * Fbm(u, v, post < rail ? (40, 8) : (8, 40), 3, 131);
             return new(Rgb(0x3E2A1E) * grain, .014f, .8f, Frame, away > beam - .006f ? .6f : 1);
         }
         var wall = Plaster(u, v);
@@ -218,7 +218,7 @@ internal static class FacadePatterns
         var inside = Inside(u, v, x0, y0, x1, y1);
         if (inside > 0)
             return Glazing(u, v, inside, 2, .66f, x0, x1, y0, y1, Rgb(0x4A4438));
-        var wall = Ashlar(u, v * .5f);
+        var wall = Ashlar(u, v, rows: 6);
         var surround = Inside(u, v, x0 - .05f, y0 - .04f, x1 + .05f, y1 + .06f);
         if (surround > 0)
             return wall with { Colour = wall.Colour * 1.04f, Height = .02f, Mask = Frame };
@@ -278,7 +278,7 @@ internal static class FacadePatterns
         var inside = Inside(u, v, x0, y0, x1, y1);
         if (inside > 0)
             return Glazing(u, v, inside, 2, .5f, x0, x1, y0, y1, Rgb(0x3A352C));
-        var wall = Ashlar(u, v * .5f);
+        var wall = Ashlar(u, v, rows: 6);
         if (u is > x0 and < x1)
         {
             var zigzag = MathF.Abs((u - x0) * 8 % 1 - .5f) * .10f + .08f;

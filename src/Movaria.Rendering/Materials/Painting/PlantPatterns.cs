@@ -69,7 +69,7 @@ internal static class PlantPatterns
 
     public static Texel Bark(float u, float v)
     {
-        var ridge = MathF.Abs(Fbm(u, v * .25f, 16, 4, 6) - .5f) * 2;
+        var ridge = MathF.Abs(Fbm(u, v, (16, 4), 4, 6) - .5f) * 2;
         return new(Vector3.Lerp(Rgb(0x3A2E24), Rgb(0x7E6C5A), ridge * 1.6f), ridge * .02f, .9f, 1, .5f + ridge);
     }
 

@@ -24,7 +24,7 @@ internal static class RoadPatterns
         var worn = strip switch
         {
             0 => Crack(x, v),
-            1 => Oil(x, v),
+            1 => Lane(x, v),
             2 => Gutter(x, v),
             _ => Thing((int)(v * 4), x, v * 4 % 1),
         };
@@ -42,14 +42,20 @@ internal static class RoadPatterns
         return new(Rgb(0x1A1A1B) * (.9f + .3f * Value(x, v, 60, 64)), tar * .0008f, .42f, tar * .93f);
     }
 
-    /// <summary>Engines drip in the middle of the lane.</summary>
-    private static Texel Oil(float x, float v)
+    /// <summary>Engines drip in the middle of the lane, and tyres polish the stones on both sides of it.</summary>
+    private static Texel Lane(float x, float v)
     {
-        var band = Smooth(0, .42f, .5f - MathF.Abs(x - .5f) + .14f * (Fbm(x * .25f, v, 16, 3, 70) - .5f));
-        var cloud = .55f + .9f * (Fbm(x * .25f, v, 8, 4, 71) - .5f);
-        var (near, _, id) = Cells(x * .25f, v, 40, 72);
-        var drop = id > .7f ? Smooth(.40f * id, .12f * id, near) * Smooth(.15f, .35f, .5f - MathF.Abs(x - .5f)) : 0;
-        return new(Rgb(0x151412), 0, .45f, MathF.Min(1, band * cloud * .62f + drop * .3f));
+        const float width = 2.6f,
+            wheels = .76f;
+        float aside = MathF.Abs(x - .5f) * width,
+            frayed = Fbm(x * .25f, v, (32, 16), 3, 70) - .5f,
+            cloud = .55f + .9f * (Fbm(x * .25f, v, (16, 8), 4, 71) - .5f),
+            oil = Smooth(0, .42f, .5f - aside * .8f + .14f * frayed) * cloud * .5f;
+        var (near, _, id) = Cells(x * .25f, v, (96, 48), 72);
+        if (id > .84f)
+            oil += .4f * Smooth(.36f * id, .12f * id, near) * Smooth(.5f, .3f, aside);
+        var polish = .26f * Smooth(.30f, .10f, MathF.Abs(aside - wheels) + .12f * frayed);
+        return oil > polish ? new(Rgb(0x151412), 0, .45f, MathF.Min(1, oil)) : new(Rgb(0x2B2B2C), 0, .3f, polish);
     }
 
     /// <summary>Grit and leaves, thickest at the kerb, which is at 0.</summary>

@@ -1,6 +1,14 @@
 namespace Movaria.Rendering.Materials.Painting;
 
-/// <summary>Noise that repeats without a seam every <c>period</c> cells.</summary>
+/// <summary>Cells from edge to edge of the picture. To stretch a noise, give it fewer cells one way: scaled coordinates would leave a seam.</summary>
+internal readonly record struct Period(int Across, int Up)
+{
+    public static implicit operator Period(int both) => new(both, both);
+
+    public static implicit operator Period((int Across, int Up) cells) => new(cells.Across, cells.Up);
+}
+
+/// <summary>Noise that repeats without a seam.</summary>
 internal static class TileNoise
 {
     public static float Hash(int x, int y, int seed = 0)
@@ -11,29 +19,29 @@ internal static class TileNoise
         return (h >> 8) / 16777216f;
     }
 
-    public static float Value(float u, float v, int period, int seed = 0)
+    public static float Value(float u, float v, Period period, int seed = 0)
     {
-        float x = u * period,
-            y = v * period;
+        float x = u * period.Across,
+            y = v * period.Up;
         int xi = (int)MathF.Floor(x),
             yi = (int)MathF.Floor(y);
         float fx = x - xi,
             fy = y - yi;
         fx = fx * fx * fx * (fx * (fx * 6 - 15) + 10);
         fy = fy * fy * fy * (fy * (fy * 6 - 15) + 10);
-        int x0 = Wrap(xi, period),
-            x1 = Wrap(xi + 1, period),
-            y0 = Wrap(yi, period),
-            y1 = Wrap(yi + 1, period);
+        int x0 = Wrap(xi, period.Across),
+            x1 = Wrap(xi + 1, period.Across),
+            y0 = Wrap(yi, period.Up),
+            y1 = Wrap(yi + 1, period.Up);
         return float.Lerp(float.Lerp(Hash(x0, y0, seed), Hash(x1, y0, seed), fx), float.Lerp(Hash(x0, y1, seed), Hash(x1, y1, seed), fx), fy);
     }
 
-    public static float Fbm(float u, float v, int period, int octaves, int seed = 0)
+    public static float Fbm(float u, float v, Period period, int octaves, int seed = 0)
     {
         float sum = 0,
             weight = .5f,
             total = 0;
-        for (var i = 0; i < octaves; i++, period *= 2, weight *= .5f)
+        for (var i = 0; i < octaves; i++, period = (period.Across * 2, period.Up * 2), weight *= .5f)
         {
             sum += Value(u, v, period, seed + i) * weight;
             total += weight;
@@ -42,10 +50,10 @@ internal static class TileNoise
     }
 
     /// <summary>Distance to the nearest and second nearest scattered point, in cells, and the nearest cell's random number.</summary>
-    public static (float Near, float Second, float Id) Cells(float u, float v, int period, int seed = 0)
+    public static (float Near, float Second, float Id) Cells(float u, float v, Period period, int seed = 0)
     {
-        float x = u * period,
-            y = v * period,
+        float x = u * period.Across,
+            y = v * period.Up,
             near = 9,
             second = 9,
             id = 0;
@@ -54,8 +62,8 @@ internal static class TileNoise
         for (var j = -1; j <= 1; j++)
         for (var i = -1; i <= 1; i++)
         {
-            int cx = Wrap(xi + i, period),
-                cy = Wrap(yi + j, period);
+            int cx = Wrap(xi + i, period.Across),
+                cy = Wrap(yi + j, period.Up);
             float dx = xi + i + .15f + .7f * Hash(cx, cy, seed) - x,
                 dy = yi + j + .15f + .7f * Hash(cx, cy, seed + 71) - y;
             var d = MathF.Sqrt(dx * dx + dy * dy);

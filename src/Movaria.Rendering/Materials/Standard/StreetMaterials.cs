@@ -13,7 +13,7 @@ internal static class StreetMaterials
                 Albedo = new(1.48f),
                 Pattern = Pattern.Asphalt,
                 Kind = MaterialKind.Ground,
-                UvScale = .25f,
+                UvScale = .5f,
             },
             new("AsphaltFresh")
             {
@@ -21,7 +21,7 @@ internal static class StreetMaterials
                 Roughness = .42f,
                 Pattern = Pattern.Asphalt,
                 Kind = MaterialKind.Ground,
-                UvScale = .25f,
+                UvScale = .5f,
             },
             // No kind of ground: under a roof it gets no puddles.
             new("AsphaltCovered")
@@ -29,14 +29,14 @@ internal static class StreetMaterials
                 Albedo = new(1.15f),
                 Roughness = .6f,
                 Pattern = Pattern.Asphalt,
-                UvScale = .25f,
+                UvScale = .5f,
             },
             new("AsphaltOld")
             {
                 Albedo = new(1.65f, 1.62f, 1.58f),
                 Pattern = Pattern.Asphalt,
                 Kind = MaterialKind.Ground,
-                UvScale = .22f,
+                UvScale = .45f,
             },
             new("Pavement")
             {
@@ -111,7 +111,7 @@ internal static class StreetMaterials
                 Opacity = .92f,
                 Pattern = Pattern.Asphalt,
                 PlainSight = WearInSight,
-                UvScale = .31f,
+                UvScale = .6f,
                 Pass = DrawPass.Decal,
                 Kind = MaterialKind.Ground,
             },

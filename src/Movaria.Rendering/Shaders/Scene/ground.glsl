@@ -20,12 +20,14 @@ float puddleHere() {
     return smoothstep(.53, .61, texture(uNoise, at).r * .62 + texture(uNoise, at * 4.6).g * .38);
 }
 
+const float ASPHALT = 0.;   // as in Pattern
+
 bool isGrass(Surface s) { return s.albedo.g > max(s.albedo.r, s.albedo.b * 1.5) * 1.1; }
 
 // Large stains hide that the pattern repeats; grass is lush here and dry there.
-void stain(inout Surface s) {
+void stain(inout Surface s, float pattern) {
     vec3 wide = texture(uNoise, vWorld.xz * .013).rgb, fine = texture(uNoise, vWorld.xz * .11).rgb;
-    s.albedo *= .74 + .31 * wide.g + .21 * fine.r;
+    s.albedo *= mix(1., .74 + .31 * wide.g + .21 * fine.r, pattern == ASPHALT ? .45 : 1.);   // it has stones, and no clouds
     if (isGrass(s)) s.albedo *= mix(vec3(.62, .78, .72), vec3(1.1, 1.06, .95), smoothstep(.35, .65, wide.b * .7 + fine.g * .3));
 }
 
@@ -46,7 +48,7 @@ void wet(inout Surface s, float seepage) {
 
 void finishGround(inout Surface s, Material material) {
     if (s.kind == GROUND) {
-        if (material.pattern >= 0.) stain(s);
+        if (material.pattern >= 0.) stain(s, material.pattern);
         s.roughness *= 1. - frame.groundSmoothness * saturate(s.smoothNormal.y);
         s.glare = mix(.22, 3., frame.wetness);   // a low light must not burn the markings out of the road
     }

@@ -12,7 +12,7 @@ public static class RoadWear
     private enum Strip
     {
         Crack,
-        Oil,
+        Lane,
         Gutter,
         Things,
     }
@@ -32,7 +32,7 @@ public static class RoadWear
     private const float Spacing = 6.5f,
         Drains = 26,
         GutterWidth = .75f,
-        OilWidth = 1.25f,
+        LaneWear = 2.6f,
         JointSpacing = 6;
 
     /// <param name="from">Metres along the road. However it is cut into pieces, the same things lie on it.</param>
@@ -43,7 +43,7 @@ public static class RoadWear
             return;
         foreach (var (count, side) in new[] { (road.Section.Forward.Count, 1), (road.Section.Backward.Count, -1) })
             for (var lane = 0; lane < count; lane++)
-                Band(mesh, road, Strip.Oil, side * (k.Median / 2 + (lane + .5f) * k.LaneWidth), OilWidth, from, to);
+                Band(mesh, road, Strip.Lane, side * (k.Median / 2 + (lane + .5f) * k.LaneWidth), LaneWear, from, to);
         if (road.IsStreet)
             foreach (var side in new[] { -1, 1 })
                 Band(mesh, road, Strip.Gutter, road.Kerb(side) - side * GutterWidth / 2, GutterWidth, from, to, isMirrored: side > 0);
@@ -61,7 +61,7 @@ public static class RoadWear
         if (road.IsStreet)
             for (var s = MathF.Ceiling(from / Drains) * Drains + 5; s < to - 3; s += Drains)
                 foreach (var side in new[] { -1, 1 })
-                    Lay(mesh, road.Place, Thing.Drain, s, road.Kerb(side) - side * .32f, .62f);
+                    Lay(mesh, road.OnAsphalt, Thing.Drain, s, road.Kerb(side) - side * .32f, .62f);
     }
 
     /// <summary>Oil wherever traffic crosses a junction, and a few patches, cracks and covers in its way.</summary>
@@ -81,7 +81,7 @@ public static class RoadWear
             {
                 float a = lane.Length * i / steps,
                     b = lane.Length * (i + 1) / steps;
-                Piece(mesh, On, Strip.Oil, 0, OilWidth, a, b, (StrengthAt(i), StrengthAt(i + 1)));
+                Piece(mesh, On, Strip.Lane, 0, LaneWear, a, b, (StrengthAt(i), StrengthAt(i + 1)));
             }
             if (lane.Length > 9 && dice.Chance(.45f))
                 Leave(On, lane.Length * dice.Between(.25f, .6f), dice.Between(-1.2f, 1.2f));
@@ -136,7 +136,7 @@ public static class RoadWear
                     length = dice.Between(1.2f, 6.5f);
                 Patch(
                     mesh,
-                    road.Place,
+                    road.OnAsphalt,
                     MathF.Max(x - half, road.Kerb(-1) + .1f),
                     MathF.Min(x + half, road.Kerb(1) - .1f),
                     at,
@@ -145,13 +145,13 @@ public static class RoadWear
                 );
                 break;
             case < .80f:
-                Lay(mesh, road.Place, road.IsStreet ? Thing.Manhole : Thing.Blot, at, x, .82f);
+                Lay(mesh, road.OnAsphalt, road.IsStreet ? Thing.Manhole : Thing.Blot, at, x, .82f);
                 break;
             case < .88f:
-                Lay(mesh, road.Place, road.IsStreet ? Thing.Hatch : Thing.Blot, at, x, .7f);
+                Lay(mesh, road.OnAsphalt, road.IsStreet ? Thing.Hatch : Thing.Blot, at, x, .7f);
                 break;
             default:
-                Lay(mesh, road.Place, Thing.Blot, at, x, dice.Between(.8f, 1.7f));
+                Lay(mesh, road.OnAsphalt, Thing.Blot, at, x, dice.Between(.8f, 1.7f));
                 break;
         }
     }
@@ -181,18 +181,14 @@ public static class RoadWear
 
     private static void Band(MeshBuilder mesh, RoadShape road, Strip strip, float x, float width, float from, float to, bool isMirrored = false)
     {
-        var steps = Math.Max(1, (int)MathF.Ceiling((to - from) / (road.IsStraight ? 12 : 5)));
-        for (var i = 0; i < steps; i++)
-        {
-            float a = from + (to - from) * i / steps,
-                b = from + (to - from) * (i + 1) / steps;
-            Piece(mesh, road.Place, strip, x, width, a, b, (StrengthAt(a), StrengthAt(b)), isMirrored);
-        }
+        // Cracks run out at both ends; of oil and dirt there is more here and less there.
+        var longest = strip == Strip.Crack ? (to - from) / 2 : 13;
+        foreach (var (a, b) in road.Pieces(from, to, longest))
+            Piece(mesh, road.OnAsphalt, strip, x, width, a, b, (StrengthAt(a), StrengthAt(b)), isMirrored);
 
-        // Cracks run out; of oil and dirt there is more here and less there.
         float StrengthAt(float s) =>
             strip == Strip.Crack
-                ? steps > 1 && (s <= from || s >= to)
+                ? s <= from || s >= to
                     ? 0
                     : 1
                 : .72f + .28f * MathF.Sin(s * .23f + x) * MathF.Sin(s * .071f + road.Section.Number);
@@ -222,10 +218,10 @@ public static class RoadWear
             right = road.Kerb(1);
         Quad(
             mesh,
-            road.Place(at + width / 2, left),
-            road.Place(at + width / 2, right),
-            road.Place(at - width / 2, right),
-            road.Place(at - width / 2, left),
+            road.OnAsphalt(at + width / 2, left),
+            road.OnAsphalt(at + width / 2, right),
+            road.OnAsphalt(at - width / 2, right),
+            road.OnAsphalt(at - width / 2, left),
             Strip.Crack,
             (at + left / 4, at + right / 4),
             (1, 1)
