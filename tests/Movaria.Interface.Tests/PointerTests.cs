@@ -21,6 +21,22 @@ public class PointerTests
         Assert.Equal((1, UiCue.Denied), (clicks, cues[^1]));
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_tooltip_goes_when_what_it_explains_is_hidden_or_fades(bool fades)
+    {
+        var icon = new Button("?") { Tooltip = "Help" }.Pin(Anchor.Center);
+        var bar = new Element { icon };
+        var stage = new Stage(bar);
+        stage.Root.Pointers.Move(0, Stage.Middle(icon));
+        stage.Run(1);
+        Assert.Single(stage.Root.Overlay.Content.Children);
+        (bar.Visible, bar.Inert) = (fades, fades);
+        stage.Run(0.1f);
+        Assert.Empty(stage.Root.Overlay.Content.Children);
+    }
+
     [Fact]
     public void A_right_click_leads_back_unless_the_left_button_holds_a_control()
     {

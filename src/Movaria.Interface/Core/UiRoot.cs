@@ -159,6 +159,20 @@ public sealed class UiRoot
         return null;
     }
 
+    /// <summary>Whether an area covers nothing that the player now reads or presses.</summary>
+    public bool IsFree(SKRect area) => !Uses(InputScope, area);
+
+    private static bool Uses(Element element, SKRect area)
+    {
+        if (!element.Visible)
+            return false;
+        var own =
+            element is Label { Text.Length: > 0 } label ? label.TextBounds
+            : element.Focusable ? element.LocalBounds
+            : SKRect.Empty;
+        return !own.IsEmpty && element.ToLayer(own).IntersectsWith(area) || element.ChildList.Exists(child => Uses(child, area));
+    }
+
     internal bool Reaches(Element element) => Cover is { } cover ? element.IsInside(cover) : !IsBlocked;
 
     private static void Reword(Element element)

@@ -28,7 +28,7 @@ public sealed class TooltipWatcher(UiRoot root) : ITicker
     public bool Tick(float seconds)
     {
         // What has come over it, such as a popup, stays free of it.
-        if (_watched is not { Tooltip: { } text, Root: not null } || root.Foreground is { } above && !_watched.IsInside(above))
+        if (_watched is not { Tooltip: { } text, Root: not null } || !IsShown(_watched) || root.Foreground is { } above && !_watched.IsInside(above))
         {
             Watch(null);
             return false;
@@ -37,6 +37,15 @@ public sealed class TooltipWatcher(UiRoot root) : ITicker
         _rested += seconds;
         if (_bubble is null && _rested >= Delay)
             Show(_watched, text);
+        return true;
+    }
+
+    /// <summary>What fades away is inert from the start.</summary>
+    private static bool IsShown(Element element)
+    {
+        for (var part = element; part is not null; part = part.Parent)
+            if (!part.Visible || part.Inert)
+                return false;
         return true;
     }
 

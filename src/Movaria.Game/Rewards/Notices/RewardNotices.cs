@@ -10,6 +10,7 @@ using Movaria.Game.Rewards.Challenges;
 using Movaria.Game.Rewards.Commercials;
 using Movaria.Game.States;
 using Movaria.Game.Texts;
+using SkiaSharp;
 
 namespace Movaria.Game.Rewards.Notices;
 
@@ -21,9 +22,15 @@ public sealed class RewardNotices : Manager<RewardNotices>
     [Inject]
     private Strings _strings;
 
+    [Inject]
+    private UiRoot _root;
+
     private readonly Queue<Element> _waiting = new();
     private readonly Element _place = new();
     private Screen _screen = null!;
+
+    /// <summary>What the player had before him when the notice found its place.</summary>
+    private Element? _below;
 
     /// <param name="title">What kind of thing it is, in a word or two.</param>
     /// <param name="money">What it has earned the player, like <paramref name="coins"/>; 0 for nothing.</param>
@@ -64,25 +71,51 @@ public sealed class RewardNotices : Manager<RewardNotices>
             return;
         }
 
+        // What has just opened isn't laid out yet.
+        if (_root.InputScope.LocalBounds.IsEmpty)
+            return;
+
+        if (_place.Children is [var shown, ..])
+        {
+            if (_root.InputScope != _below)
+                FindPlace(shown);
+            return;
+        }
+
         // A result tells of itself first, and may ask something where the notice would lie.
-        var panel = UIManager.InstanceOrNull?.CurrentPanel;
-        if (_place.Children.Count > 0 || panel is CommercialPanel or ResultPanel { IsPresented: false })
+        if (UIManager.InstanceOrNull?.CurrentPanel is CommercialPanel or ResultPanel { IsPresented: false })
             return;
 
         _screen.Enabled = _waiting.Count > 0;
         if (!_screen.Enabled)
             return;
 
-        // Menus have their tabs at the top and their keys at the lower left, results their headline, and the road its instruments.
-        bool isInMenu = GameStateManager.Mode?.ID == GameStateID.Garage,
-            isLow = isInMenu || panel is ResultPanel;
         var notice = _waiting.Dequeue();
-        if (isInMenu)
-            notice.Pin(Anchor.BottomRight, right: Space.Page, bottom: 4);
-        else
-            notice.Pin(isLow ? Anchor.Bottom : Anchor.Top, top: 20, bottom: 36);
+        bool isLow = FindPlace(notice);
         _place.Add(notice.EnterFrom(0, isLow ? 60 : -60).LeaveAfter(SecondsShown));
         AudioManager.InstanceOrNull?.Play(AudioElementID.UI_Notification);
+    }
+
+    /// <summary>Lays it where it covers nothing to read or to press.</summary>
+    /// <returns>Whether that is at the lower edge.</returns>
+    private bool FindPlace(Element notice)
+    {
+        _below = _root.InputScope;
+        var size = notice.Measure(_root.Size);
+        float middle = (_root.Size.Width - size.Width) / 2,
+            right = _root.Size.Width - size.Width - Space.Page,
+            top = 20,
+            low = _root.Size.Height - size.Height - 36,
+            foot = low + 32;
+        // Menus have their tabs at the top and their keys at the lower left, and the road has its instruments.
+        SKPoint[] places =
+            GameStateManager.Mode?.ID == GameStateID.Garage ? [new(right, foot), new(middle, foot), new(right, top)]
+            : UIManager.InstanceOrNull?.CurrentPanel is null ? [new(middle, top)]
+            : [new(middle, low), new(right, top), new(right, low), new(middle, top)];
+        int free = Array.FindIndex(places, place => _root.IsFree(SKRect.Create(place, size)));
+        var place = places[Math.Max(free, 0)];
+        notice.Pin(Anchor.TopLeft, place.X, place.Y);
+        return place.Y > top;
     }
 
     /// <summary>Nobody wants to be praised for starting the game.</summary>
