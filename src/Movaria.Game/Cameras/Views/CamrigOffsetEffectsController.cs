@@ -46,12 +46,11 @@ public sealed class CamrigOffsetEffectsController() : CarCameraExtension(CameraS
 
     protected internal override void Apply(ref CameraState state, float delta)
     {
-        bool isShifting = Car.Transmission.IsShifting;
         // Pedals that move nothing, at a red light or with the engine off, don't move the camera either.
         float rolling = Math.Clamp(Car.SpeedKmh / 10, 0, 1),
             throttle = Car.Input.Throttle,
-            smoothing = isShifting ? LerpTime * 1.75f : LerpTime / (MathF.Max(throttle * throttle * throttle, throttle / 15) * 0.6f + 0.4f);
-        var target = Car.Input.Brakes > 0 ? BrakeOffset * Car.Input.Brakes : AccelerationOffset * (isShifting ? 0 : throttle);
+            smoothing = LerpTime / (MathF.Max(throttle * throttle * throttle, throttle / 15) * 0.6f + 0.4f);
+        var target = Car.Input.Brakes > 0 ? BrakeOffset * Car.Input.Brakes : AccelerationOffset * throttle;
         _offset = Vector3.Lerp(_offset, target * rolling, Lag.Share(delta, smoothing));
         if (ApplyTrailerOffset)
             LiftOverTrailer(ref state, delta);
@@ -59,7 +58,9 @@ public sealed class CamrigOffsetEffectsController() : CarCameraExtension(CameraS
 
         if (EnableFOVModulation)
         {
-            _widening = float.Lerp(_widening, Widening(Impulse.Acceleration.Z, isShifting), Lag.Share(delta, FovLerpTime));
+            // A change of gear is over in a moment: who followed it would nod.
+            if (!Car.Transmission.IsShifting)
+                _widening = float.Lerp(_widening, Widening(Impulse.Acceleration.Z), Lag.Share(delta, FovLerpTime));
             state.FieldOfView += _widening;
         }
 
@@ -89,11 +90,11 @@ public sealed class CamrigOffsetEffectsController() : CarCameraExtension(CameraS
         state.Orientation = CameraState.Towards(target - state.Position) * Quaternion.Conjugate(before) * state.Orientation;
     }
 
-    private static float Widening(float acceleration, bool isShifting) =>
+    private static float Widening(float acceleration) =>
         acceleration switch
         {
             < -0.5f => -MathF.Min(1, -acceleration / MAX_DECELERATION_THRESHOLD) * MaxFOVDecrease,
-            > 0.5f when !isShifting => MathF.Min(1, acceleration / MAX_ACCELERATION_THRESHOLD) * MaxFOVIncrease,
+            > 0.5f => MathF.Min(1, acceleration / MAX_ACCELERATION_THRESHOLD) * MaxFOVIncrease,
             _ => 0,
         };
 }

@@ -20,7 +20,8 @@ public sealed class ExteriorCamera() : CarCameraExtension(CameraStage.Body)
     /// <summary>Where the car was at the last picture, and how far the camera is behind it: pitch, heading, height.</summary>
     private Vector3 _last,
         _behind;
-    private Vector3 _followInertiaOffset;
+    private Vector3 _followInertiaOffset,
+        _followInertiaSpeed;
     private float _speed,
         _steering,
         _screenOffsetInertia,
@@ -35,7 +36,8 @@ public sealed class ExteriorCamera() : CarCameraExtension(CameraStage.Body)
     protected internal override void Jump()
     {
         (_last, _speed, _overlook) = (Attitude, Car.SpeedKmh, WantedOverlook);
-        (_behind, _steering, _followInertiaOffset, _screenOffsetInertia) = (default, 0, default, 0);
+        (_behind, _steering, _screenOffsetInertia) = (default, 0, 0);
+        (_followInertiaOffset, _followInertiaSpeed) = (default, default);
     }
 
     protected internal override void Apply(ref CameraState state, float delta)
@@ -44,11 +46,7 @@ public sealed class ExteriorCamera() : CarCameraExtension(CameraStage.Body)
         _speed = float.Lerp(_speed, Car.SpeedKmh, Lag.Share(delta, SpeedTime));
         _overlook = float.Lerp(_overlook, WantedOverlook, Lag.Share(delta, OverlookTime));
         float pace = Math.Clamp(_speed / Settings.MaxCarSpeed, 0, 1);
-        _followInertiaOffset = Vector3.Lerp(
-            _followInertiaOffset,
-            Settings.FollowInertiaOffset * Jolt,
-            Lag.Share(delta, Settings.FollowInertiaLerpTime)
-        );
+        FollowInertia(Settings.FollowInertiaOffset * Jolt, delta);
         _screenOffsetInertia = float.Lerp(_screenOffsetInertia, Settings.ScreenOffsetInertia * Jolt.Z, Lag.Share(delta, 0.5f));
         // At speed the wheels turn only a few degrees: the driver's wish says more than their angle.
         float steering = Car.Input.Steering * Math.Clamp(Car.Speed / 12, 0, 1);
@@ -66,6 +64,17 @@ public sealed class ExteriorCamera() : CarCameraExtension(CameraStage.Body)
         var onScreen = Settings.ScreenOffsetSpeed * pace + new Vector2(-_steering * Settings.ScreenOffsetSteering, _screenOffsetInertia);
         state.ScreenPosition = Vector2.Clamp(state.ScreenPosition + onScreen, new(0.1f), new(0.9f));
         state.FieldOfView = float.Lerp(Settings.StartFOV, Settings.EndFOV, Math.Clamp(_speed * 1.2f / Settings.MaxSpeedFOVLimit, 0, 1));
+    }
+
+    /// <summary>Gently in and out: a change of gear, which is over in a moment, mustn't make the camera nod.</summary>
+    private void FollowInertia(Vector3 wanted, float delta)
+    {
+        float time = Settings.FollowInertiaLerpTime;
+        _followInertiaOffset = new(
+            Lag.Spring(_followInertiaOffset.X, wanted.X, ref _followInertiaSpeed.X, delta, time),
+            Lag.Spring(_followInertiaOffset.Y, wanted.Y, ref _followInertiaSpeed.Y, delta, time),
+            Lag.Spring(_followInertiaOffset.Z, wanted.Z, ref _followInertiaSpeed.Z, delta, time)
+        );
     }
 
     private void Trail(float delta)
@@ -95,7 +104,7 @@ public sealed record ExteriorCameraConfiguration
     public Vector3 Overlook { get; init; }
     public Vector3 FollowInertiaOffset { get; init; } = new(-0.25f, -0.1f, -0.7f);
 
-    public float FollowInertiaLerpTime { get; init; } = 0.2f;
+    public float FollowInertiaLerpTime { get; init; } = 0.8f;
 
     public Vector2 ScreenOffsetSpeed { get; init; } = new(0, -0.01f);
 
