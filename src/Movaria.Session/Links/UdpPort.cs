@@ -50,8 +50,8 @@ public sealed class UdpPort : IDisposable
 
     /// <summary>Opens rooms to others. Throws if none of the ports is free.</summary>
     /// <param name="port">
-    /// 0 for the first free one of the usual ports, where others look for rooms and firewalls let them in. A sealed one on
-    /// this machine only needs neither, and takes any: several servers under test would leave none to those who do.
+    /// 0 for the first free one of the usual ports, where others look for rooms and firewalls let them in. A server under
+    /// test (sealed, and only for this machine) takes any free port instead: there are few usual ones.
     /// </param>
     /// <param name="onlyThisMachine">Nobody else can come in: for tests.</param>
     /// <param name="sealSecret">If given, only players with a <see cref="PacketKey"/> made from it get through.</param>
