@@ -24,6 +24,9 @@ public sealed record ServerSettings
     /// <summary>The UDP port of the rooms; 0 for the first free one from 47800 on.</summary>
     public int RoomPort { get; init; }
 
+    /// <summary>Rooms that may be open on this node at once.</summary>
+    public int Rooms { get; init; } = 500;
+
     /// <summary>Rooms for players on this machine only: for tests.</summary>
     public bool OnlyThisMachine { get; init; }
 
@@ -58,6 +61,7 @@ public sealed record ServerSettings
             Proxy = ReadAddress(settings, "Proxy"),
             RoomHost = settings["RoomHost"],
             RoomPort = ReadNumber(settings, "RoomPort", defaults.RoomPort, least: 0, most: IPEndPoint.MaxPort),
+            Rooms = ReadNumber(settings, "Rooms", defaults.Rooms),
             OnlyThisMachine = settings.GetValue("OnlyThisMachine", defaults.OnlyThisMachine),
             EndsWithInput = settings.GetValue("EndsWithInput", defaults.EndsWithInput),
             NodePort = ReadNumber(settings, "NodePort", defaults.NodePort, most: IPEndPoint.MaxPort),

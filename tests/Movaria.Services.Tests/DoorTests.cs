@@ -43,8 +43,7 @@ public class DoorTests
     public async Task Each_player_has_his_share_and_no_more()
     {
         await using var place = new Place(Where.Server);
-        Cloud anna = await place.Enter("Anna"),
-            ben = await place.Enter("Ben");
+        Cloud anna = await place.Enter("Anna");
         await Save(Limits.Save - 100);
         await IsRefused(Save(Limits.Save + 100));
         await IsRefused(anna.Ask<object>("users-getUserByNickname", new { nickname = new string('x', Limits.Body) }));
@@ -52,7 +51,8 @@ public class DoorTests
         foreach (string map in (string[])["city", "harbour"])
         {
             await RoomTests.Ask(anna, RoomTests.Wish(map));
-            await RoomTests.Ask(ben, RoomTests.Wish(map));
+            // Without somebody who is on his way there it would make way for the next one.
+            await RoomTests.Ask(await place.Enter($"Ben of the {map}"), RoomTests.Wish(map));
         }
         await IsRefused(RoomTests.Ask(anna, RoomTests.Wish("mountains")));
 

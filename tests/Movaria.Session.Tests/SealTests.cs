@@ -5,6 +5,7 @@ using Movaria.Session.Links;
 using Movaria.Session.Rooms;
 using Movaria.Session.Sealing;
 using Movaria.Session.Tests.Street;
+using Movaria.Session.Wire;
 
 namespace Movaria.Session.Tests;
 
@@ -48,6 +49,80 @@ public class SealTests
             byte[] copy = [.. packets[number]];
             return way.TryOpen(copy) && copy[0] == (byte)number;
         }
+    }
+
+    [Fact]
+    public void Nobody_speaks_from_the_address_of_another()
+    {
+        var server = new ServerSeal(Secret);
+        PlayerSeal anna = new(PacketKey.New(Secret)),
+            mallory = new(PacketKey.New(Secret));
+        IPEndPoint annas = new(IPAddress.Parse("203.0.113.5"), 5000),
+            mallorys = new(IPAddress.Parse("203.0.113.9"), 5000);
+        Assert.True(Passes(mallory, annas) && Passes(anna, annas) && server.Open(annas));
+        Assert.False(Passes(mallory, annas));
+        Assert.True(Passes(anna, annas));
+        // His key is good for one connection, so one ticket doesn't fill the server.
+        Assert.True(Passes(mallory, mallorys) && server.Open(mallorys));
+        var another = new IPEndPoint(mallorys.Address, 5001);
+        Assert.False(Passes(mallory, another) && server.Open(another));
+        server.Close(annas);
+        Assert.True(Passes(mallory, annas));
+
+        // Whoever has one IPv6 address has 2⁶⁴ of them.
+        for (int port = 1; port < 3000; port++)
+            Assert.True(Passes(mallory, new IPEndPoint(IPAddress.Parse($"2001:db8::{port}"), port)));
+        Assert.InRange(server.Places, 1, 4);
+
+        bool Passes(PlayerSeal player, IPEndPoint from)
+        {
+            byte[] packet = new byte[100];
+            (int offset, int length) = (0, 20);
+            player.ProcessOutBoundPacket(ref from, ref packet, ref offset, ref length);
+            server.ProcessInboundPacket(ref from, ref packet, ref length);
+            return length == 20;
+        }
+    }
+
+    [Fact]
+    public void The_largest_messages_pass_a_sealed_connection()
+    {
+        using var rooms = new RoomHost("seal");
+        rooms.Open(new RoomOptions { Name = "town" });
+        using UdpPort door = UdpPort.Listen(rooms, onlyThisMachine: true, sealSecret: Secret);
+        rooms.Start();
+        Link link = UdpPort.Connect(new IPEndPoint(IPAddress.Loopback, door.Port), PacketKey.New(Secret));
+        using NetSession mallory = Enter(link);
+        Wait(mallory, () => mallory.State == SessionState.Joined);
+        link.Send([(byte)Message.Motion, .. new byte[Limits.Packet - 1]], Delivery.Loose);
+        var spawn = new WireWriter();
+        spawn.Byte((byte)Message.Spawn);
+        spawn.UShort(new ObjectId(mallory.LocalPlayer, 9).Number);
+        spawn.Byte(1);
+        HostileTests.WriteFullFields(spawn, first: 0);
+        HostileTests.WriteMotion(spawn, mallory);
+        link.Send(spawn.Written, Delivery.Sure);
+        Wait(mallory, () => true);
+
+        // Who comes later is told of it, and the others of him.
+        using NetSession anna = Enter(UdpPort.Connect(new IPEndPoint(IPAddress.Loopback, door.Port), PacketKey.New(Secret)));
+        Wait(anna, () => anna.State == SessionState.Joined);
+        Wait(mallory, () => mallory.Players.Count == 2);
+
+        static void Wait(NetSession session, Func<bool> until) =>
+            SocketTests.Wait(until, () => session.Update(Stopwatch.GetTimestamp() / (double)Stopwatch.Frequency));
+
+        static NetSession Enter(Link link) =>
+            new(
+                link,
+                new SessionOptions
+                {
+                    PlayerName = "Anna",
+                    GameVersion = "seal",
+                    Room = "town",
+                    Kinds = StreetKinds.All,
+                }
+            );
     }
 
     [Fact]

@@ -23,7 +23,7 @@ internal sealed class Town : IDisposable
                     Duplicates = 0,
                 }
         );
-        _host = new RoomHost("1", Log.Add);
+        _host = new RoomHost("1", (_, line) => Log.Add(line));
         Assert.True(_host.Open(options ?? new RoomOptions { Name = "town" }));
     }
 

@@ -1,3 +1,4 @@
+using System.Text.Json;
 using Movaria.Services;
 
 namespace Movaria.Server.Rooms;
@@ -6,7 +7,9 @@ namespace Movaria.Server.Rooms;
 [GenerateSerializer]
 public sealed record RoomWish
 {
-    /// <summary>Empty for any room that fits.</summary>
+    /// <summary>
+    /// Of a room that is there. If there is none, players who wish for the same name meet in a new one, which gets its own.
+    /// </summary>
     [Id(0)]
     public string Name { get; init; } = "";
 
@@ -43,10 +46,19 @@ public sealed record RoomWish
             throw new CallFailed(CallError.InvalidArgument, "there can't be such a room");
     }
 
-    /// <summary>What has to be the same for players to meet.</summary>
+    /// <summary>What has to be the same for players to meet. In JSON no text can be taken for two others.</summary>
     public string ToText() =>
-        string.Join('\n', Properties.OrderBy(property => property.Key, StringComparer.Ordinal).Select(property => $"{property.Key}={property.Value}"))
-        + $"\n{GameVersion}\n{IsPrivate}\n{(IsPrivate ? Password : "")}";
+        JsonSerializer.Serialize(
+            new
+            {
+                Name,
+                Properties = new SortedDictionary<string, string>(Properties, StringComparer.Ordinal),
+                GameVersion,
+                MaxPlayers,
+                IsPrivate,
+                Password = IsPrivate ? Password : "",
+            }
+        );
 }
 
 public enum RoomAnswer
@@ -70,5 +82,6 @@ public sealed record RoomPlace(
     [property: Id(5)] string Key = ""
 );
 
+/// <param name="Network">The address he calls from.</param>
 [GenerateSerializer]
-public sealed record Guest([property: Id(0)] string User, [property: Id(1)] string Nickname);
+public sealed record Guest([property: Id(0)] string User, [property: Id(1)] string Nickname, [property: Id(2)] string Network = "");

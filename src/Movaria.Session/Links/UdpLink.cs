@@ -60,13 +60,13 @@ internal sealed class UdpLink(IDisposable? port = null) : Link
             port?.Dispose();
         });
 
-    /// <summary>Whoever has one IPv6 address has 2⁶⁴ of them.</summary>
+    /// <summary>Whoever has one IPv6 address has at least 2⁶⁴ of them, and often some of the networks beside his.</summary>
     internal static string NetworkOf(IPAddress? address)
     {
         if (address is { IsIPv4MappedToIPv6: true })
             address = address.MapToIPv4();
         return address?.AddressFamily == AddressFamily.InterNetworkV6 && !IPAddress.IsLoopback(address)
-            ? Convert.ToHexString(address.GetAddressBytes().AsSpan(0, 8))
+            ? Convert.ToHexString(address.GetAddressBytes().AsSpan(0, 7))
             : $"{address}";
     }
 

@@ -29,7 +29,7 @@ public sealed class UdpPort : IDisposable
 
     private UdpPort(RoomHost? rooms, PacketLayerBase? seal)
     {
-        _listener = new Listener(rooms, isSealed: seal is not null);
+        _listener = new Listener(rooms, seal as ServerSeal);
         _net = new NetManager(_listener, seal)
         {
             AutoRecycle = true,
@@ -91,7 +91,7 @@ public sealed class UdpPort : IDisposable
         public void WriteNet(NetLogLevel level, string text, params object[] args) { }
     }
 
-    private sealed class Listener(RoomHost? rooms, bool isSealed) : INetEventListener
+    private sealed class Listener(RoomHost? rooms, ServerSeal? seal) : INetEventListener
     {
         public const string Key = "movaria";
 
@@ -99,7 +99,7 @@ public sealed class UdpPort : IDisposable
         private readonly Dictionary<string, int> _connected = [];
 
         /// <summary>Two games on one machine meet, even if its address is none of a home network.</summary>
-        private readonly HashSet<IPAddress> _own = rooms is null || isSealed ? [] : [.. LanSearch.FindOwn().Select(own => own.Address)];
+        private readonly HashSet<IPAddress> _own = rooms is null || seal is not null ? [] : [.. LanSearch.FindOwn().Select(own => own.Address)];
 
         public NetManager? Net { get; set; }
 
@@ -117,10 +117,11 @@ public sealed class UdpPort : IDisposable
 
         public void OnConnectionRequest(ConnectionRequest request)
         {
-            if (rooms is null || Net!.ConnectedPeersCount >= MostConnections || !IsWelcome(request.RemoteEndPoint.Address))
+            IPEndPoint from = request.RemoteEndPoint;
+            if (rooms is null || Net!.ConnectedPeersCount >= MostConnections || !IsWelcome(from.Address) || seal?.Open(from) == false)
                 request.Reject();
-            else
-                request.AcceptIfKey(Key);
+            else if (request.AcceptIfKey(Key) is null)
+                seal?.Close(from);
         }
 
         /// <summary>What isn't sealed stays within the local network.</summary>
@@ -131,7 +132,7 @@ public sealed class UdpPort : IDisposable
             lock (_lock)
             {
                 bool isFree = IPAddress.IsLoopback(address) || _connected.GetValueOrDefault(UdpLink.NetworkOf(address)) < MostFromOne;
-                return isFree && (isSealed || UdpLink.IsLocal(address) || _own.Contains(address));
+                return isFree && (seal is not null || UdpLink.IsLocal(address) || _own.Contains(address));
             }
         }
 
@@ -157,6 +158,7 @@ public sealed class UdpPort : IDisposable
 
         public void OnPeerDisconnected(NetPeer peer, DisconnectInfo info)
         {
+            seal?.Close(peer);
             lock (_lock)
             {
                 string network = UdpLink.NetworkOf(peer.Address);

@@ -4,14 +4,22 @@ using LiteNetLib.Layers;
 
 namespace Movaria.Session.Sealing;
 
-/// <summary>The server's side of all its encrypted connections. Packets without a key that the server has issued are dropped.</summary>
+/// <summary>
+/// The server's side of all its encrypted connections. Packets without a key that the server has issued are dropped. A key
+/// opens one connection, and while that lasts nothing else is taken from its address: a sender's address can be forged.
+/// </summary>
 internal sealed class ServerSeal(byte[] secret) : PacketLayerBase(SealedWay.Overhead)
 {
     private const int MostIdle = 4000;
     private static readonly TimeSpan Idle = TimeSpan.FromMinutes(1);
 
     private readonly ConcurrentDictionary<ulong, Guest> _guests = [];
-    private readonly ConcurrentDictionary<(IPAddress Address, int Port), Guest> _places = [];
+    private readonly ConcurrentDictionary<Place, Guest> _places = [];
+
+    private sealed record Place(IPAddress Address, int Port);
+
+    /// <summary>Addresses that answers can go to.</summary>
+    internal int Places => _places.Count;
 
     public override void ProcessInboundPacket(ref IPEndPoint endPoint, ref byte[] data, ref int length)
     {
@@ -19,7 +27,10 @@ internal sealed class ServerSeal(byte[] secret) : PacketLayerBase(SealedWay.Over
         length = 0;
         if (SealedWay.NumberIn(packet) is not { } number)
             return;
+        var place = new Place(endPoint.Address, endPoint.Port);
         bool isKnown = _guests.TryGetValue(number, out Guest? guest);
+        if (_places.TryGetValue(place, out Guest? holder) && holder != guest && holder.Connected == place)
+            return;
         guest ??= new Guest(PacketKey.For(secret, number));
         if (!guest.In.TryOpen(packet))
         {
@@ -30,19 +41,22 @@ internal sealed class ServerSeal(byte[] secret) : PacketLayerBase(SealedWay.Over
 
         length = packet.Length - SealedWay.Overhead;
         guest.Heard = Environment.TickCount64;
-        (IPAddress, int) place = (endPoint.Address, endPoint.Port);
-        if (isKnown && guest.Place == place)
+        if (guest.Latest == place)
             return;
-        guest.Place = place;
-        _guests[number] = guest;
+        if (guest.Latest is { } left && left != guest.Connected)
+            Leave(guest, left);
+        guest.Latest = place;
         _places[place] = guest;
+        if (isKnown)
+            return;
+        _guests[number] = guest;
         if (_guests.Count > MostIdle)
             Forget();
     }
 
     public override void ProcessOutBoundPacket(ref IPEndPoint endPoint, ref byte[] data, ref int offset, ref int length)
     {
-        if (!_places.TryGetValue((endPoint.Address, endPoint.Port), out Guest? guest))
+        if (!_places.TryGetValue(new Place(endPoint.Address, endPoint.Port), out Guest? guest))
         {
             length = 0;
             return;
@@ -52,13 +66,36 @@ internal sealed class ServerSeal(byte[] secret) : PacketLayerBase(SealedWay.Over
         guest.Out.Seal(data.AsSpan(offset, length));
     }
 
+    /// <summary>Somebody wants a connection from there. False if his key has another one.</summary>
+    public bool Open(IPEndPoint from)
+    {
+        var place = new Place(from.Address, from.Port);
+        if (!_places.TryGetValue(place, out Guest? guest) || guest.Connected is { } other && other != place)
+            return false;
+        guest.Connected = place;
+        return true;
+    }
+
+    public void Close(IPEndPoint from)
+    {
+        var place = new Place(from.Address, from.Port);
+        if (!_places.TryGetValue(place, out Guest? guest) || guest.Connected != place)
+            return;
+        guest.Connected = null;
+        // The last words still go there.
+        if (guest.Latest != place)
+            Leave(guest, place);
+    }
+
+    private void Leave(Guest guest, Place place) => _places.TryRemove(new KeyValuePair<Place, Guest>(place, guest));
+
     private void Forget()
     {
         long oldest = Environment.TickCount64 - (long)Idle.TotalMilliseconds;
         foreach ((ulong number, Guest guest) in _guests)
         {
-            if (guest.Heard < oldest && _guests.TryRemove(number, out _))
-                _places.TryRemove(guest.Place, out _);
+            if (guest.Heard < oldest && guest.Connected is null && _guests.TryRemove(number, out _))
+                Leave(guest, guest.Latest!);
         }
     }
 
@@ -68,7 +105,10 @@ internal sealed class ServerSeal(byte[] secret) : PacketLayerBase(SealedWay.Over
 
         public SealedWay Out { get; } = new(key, toServer: false);
 
-        public (IPAddress Address, int Port) Place { get; set; }
+        /// <summary>Where he was heard last.</summary>
+        public Place? Latest { get; set; }
+
+        public Place? Connected { get; set; }
 
         public long Heard { get; set; }
 

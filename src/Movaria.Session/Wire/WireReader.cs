@@ -48,7 +48,10 @@ public ref struct WireReader(ReadOnlySpan<byte> bytes)
         return value >= lowest && value <= highest ? value : throw new BadMessageException("number out of range");
     }
 
-    /// <summary>Line breaks and other control characters are taken out: they could break a list or a log.</summary>
+    /// <summary>
+    /// Line breaks and other control characters are taken out: they could break a list or a log, or turn the writing round
+    /// so that it reads as something else.
+    /// </summary>
     public string Text(int longest)
     {
         int length = UShort();
@@ -67,8 +70,10 @@ public ref struct WireReader(ReadOnlySpan<byte> bytes)
 
         if (text.Length > longest)
             throw new BadMessageException("text too long");
-        return text.Any(char.IsControl) ? string.Concat(text.Where(c => !char.IsControl(c))) : text;
+        return text.Any(IsControl) ? string.Concat(text.Where(letter => !IsControl(letter))) : text;
     }
+
+    private static bool IsControl(char letter) => char.IsControl(letter) || letter is >= '\u202A' and <= '\u202E' or >= '\u2066' and <= '\u2069';
 
     public ReadOnlySpan<byte> Block(int longest)
     {

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Net;
 using Movaria.Game.Online;
 using Movaria.Session;
@@ -84,5 +85,11 @@ internal sealed class LanDoor(Dispatcher dispatcher, Clock clock, Log log) : Roo
     public void Dispose() => Close();
 
     // Players who are put out, and what they have sent, are no fault of this game.
-    private void Report(string line) => log.Info(line);
+    private void Report(TraceLevel level, string line)
+    {
+        if (level == TraceLevel.Error)
+            log.Error(line);
+        else
+            log.Info(line);
+    }
 }

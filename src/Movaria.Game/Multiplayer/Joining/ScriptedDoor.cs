@@ -63,7 +63,7 @@ internal sealed class ScriptedDoor(SessionModule sessions, Dispatcher dispatcher
     private RoomWay Open(RoomOptions room)
     {
         Close();
-        sessions.Rooms = _opened = new RoomHost(DeviceInfo.Version, line => log.Warning(line));
+        sessions.Rooms = _opened = new RoomHost(DeviceInfo.Version, (_, line) => log.Warning(line));
         _opened.Open(room);
         return Enter(room.Name);
     }

@@ -18,7 +18,7 @@ internal sealed class RaceDay : IDisposable
     private const double Step = 0.02;
 
     private readonly RoughNetwork _network;
-    private RoomHost _host = new("1", _ => { });
+    private RoomHost _host = new("1");
 
     public RaceDay(double delay = 0.01, double loss = 0, int seed = 1)
     {
@@ -54,7 +54,7 @@ internal sealed class RaceDay : IDisposable
     /// <summary>The game that held the room is killed. Those who were in it notice, and go on in another.</summary>
     public void KillHost()
     {
-        _host = new("1", _ => { });
+        _host = new("1");
         Until(() => Racers.TrueForAll(racer => racer.Session.State == SessionState.Closed));
         OpenRoom();
         foreach (var racer in Racers)
