@@ -26,8 +26,8 @@ internal sealed class MultiplayerChat : BasePanel
         var field = new TextField("", Text("CHAT_FIELD"), TextChatManager.MessageLength).Named("ChatField");
         field.Submitted += text =>
         {
-            _chat.SetMessage(text);
-            field.Set("");
+            if (_chat.SetMessage(text))
+                field.Set("");
             if (text == "")
                 Close();
         };
@@ -58,6 +58,8 @@ internal sealed class MultiplayerChat : BasePanel
     private void Add(ChatEntry entry)
     {
         _lines.Add(Show(entry));
+        if (_lines.Children.Count > _chat.Entries.Count)
+            _lines.Remove(_lines.Children[0]);
         _history.ScrollTo(float.MaxValue);
     }
 }

@@ -24,12 +24,19 @@ internal sealed class TextChatManager
 
     private const int MostBytes = 850;
 
+    /// <summary>One in a second, on average. What was written while a connection was lost arrives together.</summary>
+    private const int LinesAtOnce = 5,
+        LinesHeardAtOnce = 10;
+
     private readonly NetworkSessionManager _sessions;
     private readonly NetworkPlayerSpawner _players;
     private readonly BadWordsFilter _filter;
     private readonly VoiceChat _voices;
     private readonly SessionEvents _events;
     private readonly List<ChatEntry> _entries = [];
+
+    /// <summary>When each would have been done with his lines, one a second.</summary>
+    private readonly Dictionary<PlayerId, double> _busyUntil = [];
 
     public TextChatManager(
         NetworkSessionManager sessions,
@@ -49,23 +56,43 @@ internal sealed class TextChatManager
     public IReadOnlyList<ChatEntry> Entries => _entries;
 
     /// <summary>Also shows it here. Blanks alone are no message.</summary>
-    public void SetMessage(string message)
+    /// <returns>False if it has to wait: the others would miss so many lines at once.</returns>
+    public bool SetMessage(string message)
     {
         string masked = _filter.FilterBadWords(message);
         if (string.IsNullOrWhiteSpace(masked) || _sessions.Runner is not { } session)
-            return;
+            return true;
+        if (!MaySpeak(session, session.LocalPlayer, LinesAtOnce))
+            return false;
 
         masked = masked[..Math.Min(masked.Length, LongestMasked)];
         while (Encoding.UTF8.GetByteCount(masked) > MostBytes)
             masked = masked[..^8];
         session.Send(To.All, new ChatLine(masked));
         _events.SocialInteraction(SessionEvents.CHAT);
+        return true;
     }
 
     private void Begin(NetSession session)
     {
         _entries.Clear();
-        session.On<ChatLine>(Take);
+        _busyUntil.Clear();
+        session.On<ChatLine>(
+            (sender, line) =>
+            {
+                if (sender == session.LocalPlayer || MaySpeak(session, sender, LinesHeardAtOnce))
+                    Take(sender, line);
+            }
+        );
+    }
+
+    private bool MaySpeak(NetSession session, PlayerId writer, int atOnce)
+    {
+        double busy = Math.Max(_busyUntil.GetValueOrDefault(writer), session.Now);
+        if (busy > session.Now + atOnce - 1)
+            return false;
+        _busyUntil[writer] = busy + 1;
+        return true;
     }
 
     // The name is that of the true sender, whatever the message says.
@@ -74,7 +101,9 @@ internal sealed class TextChatManager
         if (_voices.IsMuted(sender) || _players.Find(sender) is not { } writer)
             return;
 
-        var entry = new ChatEntry(writer.Nickname, writer.ColorCode, line.Message);
+        // His own game has masked it, unless he has changed it.
+        string message = _filter.ContainsBadWords(line.Message) ? _filter.FilterBadWords(line.Message) : line.Message;
+        var entry = new ChatEntry(writer.Nickname, writer.ColorCode, message);
         if (_entries.Count == History)
             _entries.RemoveAt(0);
         _entries.Add(entry);

@@ -17,6 +17,7 @@ internal sealed class NetworkPlayer : Replica
 
     private readonly Field<int> _state;
     private readonly Field<string> _nickname;
+    private string _trueName = "";
     private (string Sent, string Shown) _knownName = ("", "");
 
     public NetworkPlayer()
@@ -39,13 +40,17 @@ internal sealed class NetworkPlayer : Replica
         set => _state.Value = (int)value;
     }
 
+    /// <summary>On a server that of his account, also after he has left. Else he names himself.</summary>
     public string Nickname
     {
         get
         {
+            if (Session.Find(Owner) is { UserId: not "" } known)
+                _trueName = known.Name;
+            string name = _trueName != "" ? _trueName : _nickname.Value;
             // Nameplates ask for it in each frame.
-            if (_knownName.Sent != _nickname.Value)
-                _knownName = (_nickname.Value, PlayerData.AsShown(_nickname.Value));
+            if (_knownName.Sent != name)
+                _knownName = (name, PlayerData.AsShown(name));
             return _knownName.Shown;
         }
         set => _nickname.Value = value;

@@ -8,6 +8,9 @@ internal sealed record SharedKind(Action<ReplicaKinds> AddTo, Func<Replica> Make
 
 internal static class SharedKinds
 {
+    /// <summary>Cars and people take much memory. One may still go while the next one comes.</summary>
+    private const int MostOfOnePlayer = 2;
+
     public static ReplicaKinds Of(IEnumerable<SharedKind> all)
     {
         var kinds = new ReplicaKinds();
@@ -21,7 +24,7 @@ internal static class SharedKinds
     /// </summary>
     /// <param name="number">Part of the protocol: nobody else's, and never to be used again.</param>
     public static IServiceCollection AddShared<T>(this IServiceCollection services, byte number)
-        where T : Replica, new() => services.AddSingleton(new SharedKind(kinds => kinds.Add<T>(number), static () => new T()));
+        where T : Replica, new() => services.AddSingleton(new SharedKind(kinds => kinds.Add<T>(number, MostOfOnePlayer), static () => new T()));
 }
 
 /// <summary>
