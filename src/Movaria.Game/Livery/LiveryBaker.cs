@@ -1,4 +1,5 @@
 using Movaria.Cars.Body;
+using Movaria.Game.Livery.Documents;
 using Movaria.Game.Livery.Drawing;
 using Movaria.Game.Livery.Layers;
 using Movaria.Rendering.Gl;
@@ -53,10 +54,20 @@ public sealed class LiveryBaker(LayerReader reader, SheetTextures textures, Disp
         }
     }
 
-    private static LiverySheet Paint(List<DecalLayer> layers, LiveryMap map, int size)
+    internal static LiverySheet Paint(List<DecalLayer> layers, LiveryMap map, int size)
     {
         var sheet = new LiverySheet(size);
-        LiveryPainter.Draw(sheet.Picture, map, layers);
+        using var canvas = new SKCanvas(sheet.Picture);
+        int letters = 0;
+        foreach (var layer in layers)
+        {
+            letters += layer.IsTextLayer ? layer.Text?.Length ?? 0 : 0;
+            if (layer.IsTextLayer && letters > LiverySaveData.MostLetters)
+                continue;
+            LiveryPainter.Draw(canvas, size, map, layer);
+            layer.FreeOutline();
+        }
+
         sheet.Shrink(sheet.All);
         return sheet;
     }

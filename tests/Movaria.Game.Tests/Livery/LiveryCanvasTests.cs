@@ -1,6 +1,7 @@
 using Movaria.Cars.Body;
 using Movaria.Cars.Design;
 using Movaria.Game.Livery;
+using Movaria.Game.Livery.Documents;
 using Movaria.Game.Livery.Drawing;
 using Movaria.Game.Livery.Layers;
 using Movaria.Game.Startup;
@@ -71,6 +72,25 @@ public sealed class LiveryCanvasTests
                 game.Step();
             }
         }
+    }
+
+    /// <summary>Another player's livery could else take the game's memory, and hold up those of all others.</summary>
+    [Fact]
+    public void ACarWearsOnlySoManyLetters()
+    {
+        using var game = GameSetup.Create();
+        var map = new LiveryMap(new CarDesigns(game.Get<Assets>()).All[0]);
+        var font = game.Get<LiveryFontRegistry>().GetDefaultFont();
+        int texts = LiverySaveData.MostLetters / LiverySaveData.LongestText;
+        using var sheet = LiveryBaker.Paint([.. Texts(texts, SKColors.Red), .. Texts(1, SKColors.Lime)], map, Size);
+        using var expected = LiveryBaker.Paint([.. Texts(texts, SKColors.Red)], map, Size);
+        Assert.Contains(SKColors.Red, expected.Picture.Pixels);
+        Assert.Equal(expected.Picture.Pixels, sheet.Picture.Pixels);
+
+        IEnumerable<DecalLayer> Texts(int count, SKColorF color) =>
+            Enumerable
+                .Range(0, count)
+                .Select(i => new DecalLayer(new string('W', LiverySaveData.LongestText), font, i, color, new(0.5f, 0.85f), new(10), 0));
     }
 
     private static void Change(LayerManager layers, List<Decal> decals, Random random)

@@ -18,6 +18,9 @@ public sealed class LiverySaveData
 
     public const int LongestText = 200;
 
+    /// <summary>Of all texts that a car wears: each letter costs time and memory, and others' cars come with any number.</summary>
+    public const int MostLetters = 10_000;
+
     /// <summary>A full livery takes a third of this, and with the longest texts two thirds.</summary>
     public const int LongestJson = 1 << 20;
 

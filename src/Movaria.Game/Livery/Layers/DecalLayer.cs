@@ -87,6 +87,15 @@ public sealed class DecalLayer
         }
     }
 
+    /// <summary>Gives back the memory of a text's shape, which is made anew if it is wanted again.</summary>
+    internal void FreeOutline()
+    {
+        if (!IsTextLayer)
+            return;
+        _outline.Dispose();
+        (_outline, _set) = (new SKPath(), default);
+    }
+
     /// <summary>From the layer's own units to the sheet.</summary>
     internal SKMatrix Placement =>
         SKMatrix
