@@ -166,8 +166,8 @@ public sealed class PlayerProfilePanel : BaseScreen
             UntilClosed
         );
 
-    private void AskToReplace(Func<bool> replace) =>
-        UIManager.Ask("BACKUP", "BACKUP_OTHER_QUESTION", "BACKUP_LOAD", "CANCEL_BUTTON", () => replace(), UntilDestroyed);
+    private void AskToReplace(Func<Task<bool>> replace) =>
+        UIManager.Ask("BACKUP", "BACKUP_OTHER_QUESTION", "BACKUP_LOAD", "CANCEL_BUTTON", () => replace().Forget(), UntilDestroyed);
 
     private void AskToDelete() =>
         UIManager.Ask(

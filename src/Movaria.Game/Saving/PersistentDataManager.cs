@@ -54,6 +54,9 @@ public sealed class PersistentDataManager
     /// <inheritdoc cref="SaveManager.LoadCloudData"/>
     public void LoadCloudData(string document) => _saveManager.LoadCloudData(document);
 
+    /// <inheritdoc cref="SaveManager.ReadCloudData"/>
+    public Action ReadCloudData(string document) => _saveManager.ReadCloudData(document);
+
     /// <inheritdoc cref="SaveManager.DeleteAllData"/>
     public bool DeleteAllData() => _saveManager.DeleteAllData();
 

@@ -89,17 +89,13 @@ public sealed class SaveManager(PlayerFiles files, Dispatcher dispatcher, Messen
     public string GetCloudData() => CloudDocument.Write(Data.Values.Where(record => !IsCloudSyncExcluded(record.GetType())));
 
     /// <summary>Replaces the records that the document holds. If any part of it is unreadable, this throws and nothing has changed.</summary>
-    public void LoadCloudData(string document)
-    {
-        foreach (var record in CloudDocument.Read(document, log).Where(record => !IsCloudSyncExcluded(record.GetType())))
-        {
-            Data[record.GetType().Name] = record;
-            Records.Conditions[record.GetType()] = FileCondition.Good;
-            _dataTypesToSave.Add(record.GetType());
-        }
+    public void LoadCloudData(string document) => ReadCloudData(document)();
 
-        WriteNow();
-        AnnounceNewRecords();
+    /// <summary>The first half of <see cref="LoadCloudData"/>, for any thread. The second is what it returns, for the main thread.</summary>
+    public Action ReadCloudData(string document)
+    {
+        var records = CloudDocument.Read(document, log);
+        return () => Replace(records.Where(record => !IsCloudSyncExcluded(record.GetType())));
     }
 
     /// <summary>Makes the player a new one. False if a file could not be deleted: its record is then still there.</summary>
@@ -159,6 +155,19 @@ public sealed class SaveManager(PlayerFiles files, Dispatcher dispatcher, Messen
 
         foreach (var written in waiting)
             written();
+    }
+
+    private void Replace(IEnumerable<IPersistentData> records)
+    {
+        foreach (var record in records)
+        {
+            Data[record.GetType().Name] = record;
+            Records.Conditions[record.GetType()] = FileCondition.Good;
+            _dataTypesToSave.Add(record.GetType());
+        }
+
+        WriteNow();
+        AnnounceNewRecords();
     }
 
     private static bool IsCloudSyncExcluded(Type type) => type.IsAssignableTo(typeof(ILocalData));

@@ -41,7 +41,7 @@ public sealed class SignInTests : IDisposable
         using (var game = Start("Password", out var login))
         {
             var flow = game.Get<LoginFlow>();
-            Func<bool>? takeProgress = null;
+            Func<Task<bool>>? takeProgress = null;
             game.Get<CloudSaveKeeper>().OtherProgressFound += take => takeProgress = take;
             string guest = Answer(game, login.Login()).UserData!.UserId;
             foreach (var configuration in (LinkConfiguration?[])[null, new(() => Task.FromResult(SelectionOption.NO))])
@@ -59,7 +59,7 @@ public sealed class SignInTests : IDisposable
             Assert.Equal(["Started", "Finished"], _events);
             // The progress of that account comes only when he says so.
             Assert.NotEqual(777, game.Get<PersistentDataManager>().GetData<EconomyData>().Money);
-            Assert.True(takeProgress!());
+            Assert.True(Answer(game, takeProgress!()));
             Assert.Equal(777, game.Get<PersistentDataManager>().GetData<EconomyData>().Money);
             var gone = Answer(game, game.Get<GetUserById.Request>().Call(new UserRequestData { UserId = guest }));
             Assert.Null(gone.UserData);

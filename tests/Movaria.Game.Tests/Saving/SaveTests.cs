@@ -1,3 +1,5 @@
+using System.IO.Compression;
+using System.Text;
 using System.Text.Json.Nodes;
 using Movaria.Game.Cars;
 using Movaria.Game.Cars.Ownership;
@@ -188,13 +190,26 @@ public sealed class SaveTests : IDisposable
     {
         using var shop = new Shop();
         var document = JsonNode.Parse(shop.Saves.GetCloudData())!;
-        document["Data"]!.AsArray()[^1]!["Value"] = """{"Data":[1,2,3]}""";
+        string damaged = With("""{"Data":[1,2,3]}""");
+        // Twenty megabytes of blanks become a few kilobytes.
+        var packed = new MemoryStream();
+        using (var zip = new GZipStream(packed, CompressionLevel.Fastest))
+            zip.Write(Encoding.UTF8.GetBytes("""{"Version":1,"EconomyData":{"Money":7}}""".PadRight(20_000_000)));
+        string bomb = With($$"""{"Data":[{{string.Join(',', packed.ToArray())}}]}""", "EconomyData");
         shop.Economy.AddMoney(500);
 
-        foreach (string bad in (string[])[document.ToJsonString(), "{}", "no document"])
+        foreach (string bad in (string[])[damaged, bomb, "{}", "no document"])
             Assert.ThrowsAny<Exception>(() => shop.Saves.LoadCloudData(bad));
 
         Assert.Equal(10_500, shop.Saves.GetData<EconomyData>().Money);
+
+        string With(string value, string? key = null)
+        {
+            var changed = document.DeepClone();
+            var entries = changed["Data"]!.AsArray();
+            entries.Last(entry => key is null || (string)entry!["Key"]! == key)!["Value"] = value;
+            return changed.ToJsonString();
+        }
     }
 
     [Fact]

@@ -14,6 +14,7 @@ public sealed class CloudSaveKeeper
     private readonly PersistentDataManager _saves;
     private readonly StoreCloudSaveRequest _store;
     private readonly LoadCloudSaveRequest _load;
+    private readonly Dispatcher _dispatcher;
     private readonly Log _log;
     private string? _userId;
     private (string What, Task<bool> Work) _running = ("", Task.FromResult(true));
@@ -24,17 +25,18 @@ public sealed class CloudSaveKeeper
         StoreCloudSaveRequest store,
         LoadCloudSaveRequest load,
         Messenger messenger,
+        Dispatcher dispatcher,
         Log log
     )
     {
-        (_login, _saves, _store, _load, _log) = (login, saves, store, load, log);
+        (_login, _saves, _store, _load, _dispatcher, _log) = (login, saves, store, load, dispatcher, log);
         _userId = Me;
         login.OnLoggingIn += OnLoggingIn;
         messenger.Subscribe(Topics.UI.SAVE, () => Save().Forget());
     }
 
     /// <summary>Somebody else has signed in and has a copy of his own. Call the answer with it only if the player agrees.</summary>
-    public event Action<Func<bool>>? OtherProgressFound;
+    public event Action<Func<Task<bool>>>? OtherProgressFound;
 
     private string? Me => _login.LoginData?.UserData?.UserId;
 
@@ -46,7 +48,7 @@ public sealed class CloudSaveKeeper
     public Task<bool> Load() => Run("load", async me =>
         {
             var answer = await _load.Call(new UserRequestData { UserId = me });
-            return !answer.HasFailed && TryImport(answer.GameState);
+            return !answer.HasFailed && await TryImport(answer.GameState);
         });
 
     /// <summary>Whoever asks for what is going on already gets its answer; anything else comes after it.</summary>
@@ -81,13 +83,14 @@ public sealed class CloudSaveKeeper
             OtherProgressFound?.Invoke(() => TryImport(copy));
     }
 
-    private bool TryImport(CloudSaveData? copy)
+    private async Task<bool> TryImport(CloudSaveData? copy)
     {
-        if (string.IsNullOrEmpty(copy?.EconomyInfo))
+        if (copy?.EconomyInfo is not { Length: > 0 } document)
             return false;
         try
         {
-            _saves.LoadCloudData(copy.EconomyInfo);
+            var replace = await _dispatcher.InBackground(() => _saves.ReadCloudData(document));
+            replace();
             return true;
         }
         catch (Exception e) when (e is not OutOfMemoryException)

@@ -7,6 +7,9 @@ namespace Movaria.Game.Saving.Storage;
 /// <summary>Records packed into one text, to be kept elsewhere.</summary>
 internal static class CloudDocument
 {
+    /// <summary>Years of progress take less than one megabyte. A few bytes of zip can stand for any number.</summary>
+    private const int MostUnpacked = 16 * 1024 * 1024;
+
     public static string Write(IEnumerable<IPersistentData> records) =>
         JsonSerializer.Serialize(new CloudData([.. records.Select(record => new CloudDataEntry(record.GetType().Name, Pack(record)))]));
 
@@ -15,6 +18,7 @@ internal static class CloudDocument
     {
         var entries = Parse<CloudData>(document).Data ?? throw new JsonException("The cloud document holds no data.");
         var records = new List<IPersistentData>();
+        int left = MostUnpacked;
         foreach (var entry in entries)
         {
             if (RecordFormat.Types.FirstOrDefault(known => known.Name == entry.Key) is not { } type)
@@ -25,7 +29,7 @@ internal static class CloudDocument
 
             try
             {
-                records.Add(Unpack(type, entry.Value));
+                records.Add(Unpack(type, entry.Value, ref left));
             }
             catch (Exception exception)
             {
@@ -47,11 +51,17 @@ internal static class CloudDocument
         return JsonSerializer.Serialize(new ByteStreamData([.. packed.ToArray()]));
     }
 
-    private static IPersistentData Unpack(Type type, string value)
+    private static IPersistentData Unpack(Type type, string value, ref int left)
     {
         using var zip = new GZipStream(new MemoryStream([.. Parse<ByteStreamData>(value).Data]), CompressionMode.Decompress);
         var bytes = new MemoryStream();
-        zip.CopyTo(bytes);
+        byte[] part = new byte[64 * 1024];
+        for (int read; (read = zip.Read(part)) > 0; bytes.Write(part, 0, read))
+        {
+            if ((left -= read) < 0)
+                throw new InvalidDataException($"The document unpacks to more than {MostUnpacked:N0} bytes.");
+        }
+
         var decoded = RecordFormat.Read(type, bytes.ToArray());
         return decoded.IsFromNewerVersion ? throw new InvalidDataException($"{type.Name} was saved by a newer version.") : decoded.Record;
     }
