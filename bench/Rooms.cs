@@ -24,7 +24,7 @@ internal sealed class Rooms : WorstCase
     private sealed record Place(string Room, string Host, int Port, string Ticket, string Key);
 
     /// <summary>As much as the game tells of a car all the time.</summary>
-    private sealed class Car : Replica
+    internal sealed class Car : Replica
     {
         protected override void WriteLive(WireWriter writer) => writer.Int(0);
 
@@ -84,10 +84,30 @@ internal sealed class Rooms : WorstCase
 
     private const float TickSeconds = 0.02f;
 
+    /// <summary>All players come from this machine.</summary>
+    internal static readonly string[] NoLimits =
+    [
+        "--Data=:memory:",
+        "--CallsPerSecond=1000000",
+        "--SignInsPerMinute=1000000",
+        "--AccountsPerDay=1000000",
+    ];
+
     public override void Run(Meter meter)
     {
         DriveOverBadConnections(meter);
         FillServer(meter).Wait();
+    }
+
+    /// <summary>A new player of the server, on his way into the first room with a free place.</summary>
+    internal static async Task<NetSession> Enter(ServerProcess server)
+    {
+        using var key = new Installation();
+        using var player = new HttpCloud(server.Address);
+        await player.SignIn(key);
+        Place place = await player.Ask<Place>("rooms-join", new { gameVersion = "1", properties = new { s = "city" } });
+        var address = new IPEndPoint(IPAddress.Parse(place.Host), place.Port);
+        return new NetSession(UdpPort.Connect(address, PacketKey.Parse(place.Key)), Options(place.Room, place.Ticket));
     }
 
     private static SessionOptions Options(string room, string ticket = "") =>
@@ -165,17 +185,11 @@ internal sealed class Rooms : WorstCase
     /// <summary>Real sockets, sealed packets, and a process of its own.</summary>
     private static async Task FillServer(Meter meter)
     {
-        using var server = await ServerProcess.Start("--Data=:memory:", "--CallsPerSecond=1000000", "--SignInsPerMinute=1000000");
+        using var server = await ServerProcess.Start(NoLimits);
         var drivers = new List<Driver>();
         for (int i = 0; i < Full * FullRooms; i++)
         {
-            using var key = new Installation();
-            using var player = new HttpCloud(server.Address);
-            await player.SignIn(key);
-            Place place = await player.Ask<Place>("rooms-join", new { gameVersion = "1", properties = new { s = "city" } });
-            var address = new IPEndPoint(IPAddress.Parse(place.Host), place.Port);
-            var session = new NetSession(UdpPort.Connect(address, PacketKey.Parse(place.Key)), Options(place.Room, place.Ticket));
-            drivers.Add(new Driver(session, i));
+            drivers.Add(new Driver(await Enter(server), i));
             DriveFor(0.05);
         }
 

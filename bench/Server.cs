@@ -29,6 +29,7 @@ internal sealed class Server : WorstCase
                     .. own,
                     "--CallsPerSecond=1000000",
                     "--SignInsPerMinute=1000000",
+                    "--AccountsPerDay=1000000",
                     $"--NodePort={ServerProcess.FindPort()}",
                 ])
             );
