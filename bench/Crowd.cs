@@ -29,9 +29,9 @@ internal sealed class Crowd : WorstCase
     private async Task Measure(Meter meter)
     {
         using var server = await ServerProcess.Start(Rooms.NoLimits);
-        for (int i = 0; i < Full * FullRooms; i++)
+        for (int i = 0; i < FullRooms; i++)
         {
-            _coming.Add(await Rooms.Enter(server));
+            _coming.AddRange(await Task.WhenAll(Enumerable.Range(0, Full).Select(_ => Rooms.Enter(server))));
             DriveFor(FrameSeconds);
         }
 
