@@ -11,19 +11,17 @@ public static class RuleZone
 
     /// <param name="place">Where the rule's object stands, looking along <paramref name="heading"/>.</param>
     /// <param name="corners">On the road; the zone is their convex hull.</param>
-    public static T Add<T>(SceneObject parent, T rule, Vector3 place, Vector3 heading, IEnumerable<Vector3> corners, bool noticesTraffic = false)
-        where T : TrafficRule
+    public static void Add(SceneObject parent, TrafficRule rule, Vector3 place, Vector3 heading, IEnumerable<Vector3> corners)
     {
         var pose = Pose.Facing(place, heading);
         var hull = corners.SelectMany(corner => new[] { corner - Vector3.UnitY * Height, corner + Vector3.UnitY * Height });
         var shape = new ConvexCollider([.. hull.Select(corner => pose.ToLocal(corner))]);
-        parent.AddChild(typeof(T).Name, zone =>
+        parent.AddChild(rule.GetType().Name, zone =>
         {
             zone.Transform.Pose = pose;
-            zone.Add(new TriggerZone { Shape = shape, Notices = noticesTraffic ? Layers.Vehicle | Layers.TrafficVehicle : Layers.Vehicle });
+            zone.Add(new TriggerZone { Shape = shape, Notices = Layers.Vehicle });
             zone.Add(rule);
         });
-        return rule;
     }
 
     /// <summary>The two corners to the left and right of a point of a line, which runs straight on beyond its ends.</summary>

@@ -17,8 +17,9 @@ internal sealed class RulesFeature : Feature
         rules.Add(new TrafficRulesManager());
         foreach (var rule in FindAll<IGlobalRule>(typeof(RulesFeature).Assembly).Cast<TrafficRule>())
             rules.AddChild(rule.GetType().Name).Add(rule);
+        var signs = FindAll<JunctionSign>(typeof(RulesFeature).Assembly);
         foreach (var junction in CityMap.InstanceOrNull?.Network.Junctions ?? [])
-            JunctionZones.Furnish(rules, junction);
+            JunctionZones.Furnish(rules, junction, signs);
         foreach (var crossing in GameHost.Current.World.FindAll<LevelCrossing>())
             LevelCrossingRule.LayOver(rules, crossing);
     }

@@ -1,4 +1,3 @@
-using Movaria.Game.City.Traffic;
 using Movaria.Game.Driving;
 using Movaria.Game.States;
 
@@ -39,10 +38,6 @@ public abstract class TrafficRule : Component, IRewardPenaltyCapable
     /// <summary>Asked while the car is in the zone, until it says yes: a sign means nothing to those who see its back.</summary>
     protected virtual bool Concerns(VehicleController car) => true;
 
-    protected virtual void OnOtherCarEntered(IStreetBody car) { }
-
-    protected virtual void OnOtherCarExited(SceneObject car) { }
-
     protected static void Reward(Verdict verdict) => Examiner?.RewardPlayerCredits(verdict.Id, verdict.Reason);
 
     /// <returns>False if it didn't count, as right after another verdict of its category.</returns>
@@ -67,7 +62,7 @@ public abstract class TrafficRule : Component, IRewardPenaltyCapable
             return;
 
         Localized = true;
-        zone.Entered += OnEntered;
+        zone.Entered += OnStayed;
         zone.Stayed += OnStayed;
         zone.Exited += OnExited;
     }
@@ -76,14 +71,6 @@ public abstract class TrafficRule : Component, IRewardPenaltyCapable
     {
         if (!Localized)
             TrafficRulesManager.InstanceOrNull?.RegisterRule(this);
-    }
-
-    private void OnEntered(SceneObject visitor)
-    {
-        if (visitor is { Layer: Layers.TrafficVehicle, Tag: not Tag.IgnoreRules } && visitor.Get<IStreetBody>() is { } other)
-            OnOtherCarEntered(other);
-        else
-            OnStayed(visitor);
     }
 
     private void OnStayed(SceneObject visitor)
@@ -97,13 +84,11 @@ public abstract class TrafficRule : Component, IRewardPenaltyCapable
 
     private void OnExited(SceneObject visitor)
     {
-        if (visitor.Layer == Layers.TrafficVehicle)
-            OnOtherCarExited(visitor);
-        else if (_isVisited && visitor.Tag == Tag.Vehicle)
-        {
-            _isVisited = false;
-            TrafficRulesManager.InstanceOrNull?.UnregisterRule(this);
-        }
+        if (!_isVisited || visitor.Tag != Tag.Vehicle)
+            return;
+
+        _isVisited = false;
+        TrafficRulesManager.InstanceOrNull?.UnregisterRule(this);
     }
 
     [AttributeUsage(AttributeTargets.Class)]

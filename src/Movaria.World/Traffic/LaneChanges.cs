@@ -120,7 +120,7 @@ internal sealed class LaneChanges(TrafficState state)
             costForOthers = Following.Accelerate(follower, wanted, before) - Following.Accelerate(follower, wanted, after);
         }
         var pressure = leader is null ? 0 : Following.Pressure(vehicle, leader.Tail - along, leader.Speed);
-        if (state.On(lane).IntruderAhead(vehicle, along) is var (gap, speed))
+        if (state.On(lane).IntruderAhead(vehicle, along) is var (gap, speed, _))
             pressure = MathF.Max(pressure, Following.Pressure(vehicle, gap, speed));
         if (state.On(lane).Asking is { } player && player.Rear > along)
             pressure = MathF.Max(pressure, Following.Pressure(vehicle, player.Rear - along, player.Speed));

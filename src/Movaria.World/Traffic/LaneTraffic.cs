@@ -44,9 +44,9 @@ internal sealed class LaneTraffic(Lane lane)
 
     /// <summary>The nearest thing ahead of a car that isn't in the lane's row: an obstacle, or a car that is changing away.</summary>
     /// <param name="along">Where on this lane the car's nose is.</param>
-    public (float Gap, float Speed)? IntruderAhead(Vehicle vehicle, float along)
+    public (float Gap, float Speed, bool IsPlayer)? IntruderAhead(Vehicle vehicle, float along)
     {
-        var (rear, speed) = (float.MaxValue, 0f);
+        var (rear, speed, isPlayer) = (float.MaxValue, 0f, false);
         foreach (var leaving in Leaving)
             if (AlongOf(leaving) is var nose && nose > along && nose - leaving.Length < rear)
                 (rear, speed) = (nose - leaving.Length, leaving.Speed);
@@ -57,9 +57,9 @@ internal sealed class LaneTraffic(Lane lane)
             var isAhead = obstacle.Front > (obstacle.IsConfronting ? along - 1 : along);
             bool isTooLate = obstacle.Source.IsExpected && limit - along < vehicle.StoppingDistance;
             if (isAhead && !isTooLate && limit < rear && obstacle.Source != vehicle.Detour?.Around && obstacle.Blocks(vehicle))
-                (rear, speed) = (limit, obstacle.Speed);
+                (rear, speed, isPlayer) = (limit, obstacle.Speed, obstacle.Source.IsPlayer);
         }
-        return rear < float.MaxValue ? (rear - along, speed) : null;
+        return rear < float.MaxValue ? (rear - along, speed, isPlayer) : null;
     }
 
     /// <summary>Where a car that is changing away stands, measured along this lane.</summary>

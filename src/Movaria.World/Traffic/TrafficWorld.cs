@@ -153,7 +153,8 @@ public sealed class TrafficWorld
 
     private void Plan(Vehicle vehicle)
     {
-        vehicle.PlannedAcceleration = Driver.ChooseAcceleration(vehicle, _state);
+        var advice = Driver.Advise(vehicle, _state);
+        (vehicle.PlannedAcceleration, vehicle.MindsPlayer) = (advice.Acceleration, advice.IsForPlayer);
         // Once a second is often enough to think about another lane.
         if ((vehicle.Id + _step) % 10 == 0)
             _laneChanges.Consider(vehicle);

@@ -30,6 +30,9 @@ public sealed class Vehicle
     public bool IsReversing => ReverseSpeed > 0;
     public float Acceleration { get; internal set; }
 
+    /// <summary>It is the player who keeps it from driving faster, and nobody else.</summary>
+    public bool MindsPlayer { get; internal set; }
+
     /// <summary>Sideways distance from the lane's middle, positive to the right; used up while changing lanes.</summary>
     public float Lateral { get; internal set; }
 
@@ -69,12 +72,18 @@ public sealed class Vehicle
     /// <summary>While true the driver brakes to a halt and stays there; for the game's rules.</summary>
     public bool IsHeld { get; set; }
 
+    /// <summary>The turn that it is on or takes next.</summary>
+    public TurnLane? Turn => Lane as TurnLane ?? (Route.Count > 0 ? Route[0] : null);
+
     /// <summary>The next turns, nearest first.</summary>
     internal readonly List<TurnLane> Route = new(4);
 
     /// <summary>The lanes the tail may still be in, latest first.</summary>
     internal Lane? Previous,
         BeforePrevious;
+
+    /// <summary>It isn't let into the junction ahead because of the player.</summary>
+    internal bool IsKeptOutByPlayer;
 
     /// <summary>The last turn this car was let into; it has to wait before any later one.</summary>
     internal TurnLane? Granted;
@@ -115,6 +124,7 @@ public sealed class Vehicle
         Speed = Acceleration = PlannedAcceleration = Lateral = TailLateral = ToBackOff = ReverseSpeed = Waiting = Hesitation = 0;
         Previous = BeforePrevious = Leaving = WantedLane = Granted = null;
         (Indicator, Refusal, IsHeld, HasHalted, IsStranded, Detour) = (default, default, false, false, false, null);
+        MindsPlayer = IsKeptOutByPlayer = false;
         Route.Clear();
         Tram = line is null ? null : new Tram(this, line);
     }

@@ -33,10 +33,12 @@ internal sealed class EveryMistake : Play
         (_player, player.FrameSeconds) = (player, 0.04f);
         _practice = await Begin(player, new LessonOpening());
         await AtJunctions();
+        await BeforeOncomingCars();
         await OnTheRoad();
         await OnTheMotorway();
         await AtACrossing();
         await InALesson();
+        await BeforeATram();
     }
 
     private async Task AtJunctions()
@@ -51,15 +53,53 @@ internal sealed class EveryMistake : Play
             && FromTheRight(turn) is { Other.From.Length: > 60 }
         );
         // The other driver picks his pace by himself, so it may take some tries to meet him.
-        var tries = ((float[])[0.8f, 0.4f, 1.2f, 0, 0.8f, 0.4f, 1.2f, 0, 0.6f, 1]).Select<float, Func<Task>>(lead => () => LetCome(equal, lead));
+        var tries = ((float[])[0.8f, 0.4f, 1.2f, 0, 0.8f, 0.4f, 1.2f, 0, 0.6f, 1]).Select<float, Func<Task>>(lead =>
+            () => LetCome(equal, FromTheRight(equal)!, lead)
+        );
         await Make("YIELD_RIGHT", Through(equal, runUp: 4), Blind, [.. tries]);
 
         var minor = Turn(turn =>
             turn is { FromArm.Regulation: Regulation.Yield, Direction: TurnDirection.Left, From.Ring: null, To.Ring: null, JoinsMotorway: false }
             && FromTheRight(turn) is { Other.From.Length: > 60 }
         );
-        var atSign = ((float[])[0, 0.8f, 1.2f, 0.4f, 1.6f, 0.8f, 0]).Select<float, Func<Task>>(lead => () => LetCome(minor, lead));
+        var atSign = ((float[])[0, 0.8f, 1.2f, 0.4f, 1.6f, 0.8f, 0]).Select<float, Func<Task>>(lead =>
+            () => LetCome(minor, FromTheRight(minor)!, lead)
+        );
         await Make("YIELD_INCOMING", Through(minor, runUp: 4), Blind, [.. atSign]);
+    }
+
+    /// <summary>They have the right of way before a car that turns left, on a main road as well as at lights.</summary>
+    private async Task BeforeOncomingCars()
+    {
+        foreach (var regulation in (Regulation[])[Regulation.RightOfWay, Regulation.Lights])
+        {
+            var left = Turn(turn =>
+                turn is { Direction: TurnDirection.Left, JoinsMotorway: false, Junction.Phases.Count: < 4 }
+                && turn.FromArm.Regulation == regulation
+                && Oncoming(turn) is { Other.From.Length: > 60 }
+            );
+            var tries = ((float[])[0.4f, 0.8f, 0, 1.2f, 0.4f, 0.8f, 1.6f]).Select<float, Func<Task>>(lead =>
+                () => LetCome(left, Oncoming(left)!, lead)
+            );
+            await Make("YIELD_ONCOMING", Through(left, runUp: 4), Blind with { HeedsSigns = false }, [.. tries]);
+        }
+    }
+
+    /// <summary>It brakes in good time for its passengers' sake, and so halts far from the car that has taken its way.</summary>
+    private async Task BeforeATram()
+    {
+        _practice = await Begin(_player, new LessonOpening { Map = "Madrid" });
+        var line = Network.Trams[0].Lanes.OfType<TurnLane>().ToList();
+        var turn = Network
+            .Lanes.OfType<TurnLane>()
+            .First(turn =>
+                turn is { FromArm.Regulation: Regulation.Yield or Regulation.Stop, From.Length: > 20, To.Length: > 40 } && TramWay(turn) is not null
+            );
+        var tries = ((float[])[1.2f, 0.8f, 1.6f, 2]).Select<float, Func<Task>>(lead => () => LetTramCome(TramWay(turn)!, lead));
+        await Make("YIELD_INCOMING", Through(turn, runUp: 4), Blind with { HeedsSigns = false }, [.. tries]);
+
+        Conflict? TramWay(TurnLane turn) =>
+            turn.Conflicts.Find(conflict => conflict is { MustYield: true, Merges: false } && line.Contains(conflict.Other));
     }
 
     private async Task OnTheRoad()
@@ -167,10 +207,16 @@ internal sealed class EveryMistake : Play
         await _player.GetReadyForLesson();
     }
 
-    /// <summary>Sends a car straight across from the right, and waits until a driver who moves off at the line would be so many seconds ahead of it.</summary>
-    private async Task LetCome(TurnLane turn, float lead)
+    /// <summary>Sends a car straight across, and waits until a driver who moves off at the line would be so many seconds ahead of it.</summary>
+    private async Task LetCome(TurnLane turn, Conflict conflict, float lead)
     {
-        var conflict = FromTheRight(turn)!;
+        var signals = Streets.SignalsAt(turn.Junction);
+        if (signals is not null)
+            await _player.Until(
+                "both have green",
+                () => signals.ColourOf(turn) == SignalColour.Green && signals.ColourOf(conflict.Other) == SignalColour.Green,
+                atMost: 120
+            );
         Vehicle car;
         do
         {
@@ -178,9 +224,30 @@ internal sealed class EveryMistake : Play
             car = SendCar(conflict.Other.From, beforeEnd: 24);
             await _player.Wait(0.3f);
         } while (car.Indicator != Indicator.Off);
-        float seconds = MathF.Sqrt(2 * (2 + conflict.Start) / Blind.Acceleration) + lead;
-        await _player.Until("the other car comes", () => car.Lane is TurnLane || car.Remaining + conflict.OtherStart < car.Speed * seconds);
+        await _player.Until("the other car comes", () => car.Lane is TurnLane || IsNear(car, conflict, lead));
     }
+
+    private async Task LetTramCome(Conflict conflict, float lead)
+    {
+        Streets.Options.VehicleCount = 1;
+        await _player.Until(
+            "a tram comes",
+            () =>
+                Streets.Vehicles.Any(car =>
+                    car is { Tram: not null, Speed: > 9, Lane: not TurnLane } && car.Turn == conflict.Other && IsNear(car, conflict, lead)
+                ),
+            atMost: 300
+        );
+    }
+
+    private static bool IsNear(Vehicle car, Conflict conflict, float lead) =>
+        car.Remaining + conflict.OtherStart < car.Speed * (MathF.Sqrt(2 * (2 + conflict.Start) / Blind.Acceleration) + lead);
+
+    private static Conflict? Oncoming(TurnLane turn) =>
+        turn.Conflicts.Find(conflict =>
+            conflict is { MustYield: true, Other.Direction: TurnDirection.Straight }
+            && Vector3.Dot(turn.FromArm.Outward, conflict.Other.FromArm.Outward) < -0.8f
+        );
 
     private static Conflict? FromTheRight(TurnLane turn) =>
         turn.Conflicts.Find(conflict =>
@@ -220,8 +287,8 @@ internal sealed class EveryMistake : Play
         bool isNamed = _player.Shown().OfType<Label>().Any(label => label.Text == text);
         await _player.Picture(mistake.ToLowerInvariant());
         EmptyTheStreets();
+        await _player.Stop();
         await _player.Wait(1);
-        _player.Work(0, 0, 0);
         _player.Check(
             $"{mistake} is named, and nothing else counted: [{string.Join(", ", Lesson.Mistakes)}]",
             isNamed && Lesson.Mistakes.SequenceEqual([mistake])

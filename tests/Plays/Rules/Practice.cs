@@ -59,10 +59,11 @@ internal sealed class Practice(Player player)
     }
 
     /// <summary>One car, which moves off from so many metres before the end of a lane.</summary>
-    public static Vehicle SendCar(Lane lane, float beforeEnd)
+    public static Vehicle SendCar(Lane lane, float beforeEnd, Func<VehicleType, bool>? kind = null)
     {
         var place = new VehiclePose(lane.Curve.At(lane.Length - beforeEnd), lane.Curve.DirectionAt(lane.Length - beforeEnd));
-        return Streets.PullOut(Streets.Options.Types.First(type => !type.NeedsRoom), place) ?? throw new PlayException($"No car fits on {lane}");
+        return Streets.PullOut(Streets.Options.Types.First(kind ?? (type => !type.NeedsRoom)), place)
+            ?? throw new PlayException($"No car fits on {lane}");
     }
 
     /// <summary>Switches the lights of a junction, and waits until a turn has this colour. Yellow comes only after green.</summary>

@@ -1,5 +1,6 @@
 using Movaria.Game.City;
 using Movaria.Game.City.Traffic;
+using Movaria.Game.Driving;
 using Movaria.Roads.Description;
 using Movaria.Roads.Geometry;
 using Movaria.Roads.Network;
@@ -8,201 +9,138 @@ using Movaria.Traffic;
 namespace Movaria.Game.Rules.Junctions;
 
 /// <summary>
-/// Checks two things at a junction: that the driver was allowed to enter, which its lights and stop signs decide, and
-/// that he gives way to those who go first.
+/// Checks two things at a junction: that the signs and lights at its edge let the driver in, and that he gives way to
+/// those who go first.
 /// </summary>
 [ExclusiveRule]
-public sealed class IntersectionRule : TrafficRule
+public sealed class IntersectionRule(Junction junction, List<JunctionSign> signs) : TrafficRule
 {
-    /// <summary>Metres between the outlines of two cars.</summary>
+    /// <summary>Metres between the outlines of two cars that drive.</summary>
     private const float YIELD_DISTANCE = 1.5f;
-
-    /// <summary>The same for a car that has braked with more than so many m/s²: it is only its driver who keeps the two apart.</summary>
-    private const float CutOffDistance = 6,
-        HardBraking = 4;
     private const float Moving = 0.5f;
 
-    /// <summary>On the main road a car may have to stop before it reaches the junction: braking in m/s², and metres to the junction.</summary>
-    private const float EmergencyBraking = 6,
-        InSight = 30;
+    /// <summary>In m/s². Who has to brake harder for the driver has lost his way to him, however far off he comes to a halt.</summary>
+    private const float EmergencyBraking = 6;
 
     /// <summary>Degrees off the way in from which a car is turning.</summary>
     private const float Turning = 20;
 
-    private static readonly Verdict redLightPenalty = new(nameof(redLightPenalty), "RED_LIGHT"),
-        stopSignPenalty = new(nameof(stopSignPenalty), "STOP_SIGN"),
-        yieldPenalty = new(nameof(yieldPenalty), "YIELD_RIGHT"),
-        yieldAtSign = new(nameof(yieldPenalty), "YIELD_INCOMING");
+    /// <summary>Degrees between the ways of two cars that cross.</summary>
+    private const float Crossing = 30;
 
-    /// <summary>With the heading that each came in with, and whether it has had to brake hard since the driver came in.</summary>
-    private readonly List<(IStreetBody Car, Vector3 Direction, bool HasBraked)> _otherCars = [];
-    private readonly List<Vehicle> _cutOff = [];
-    private bool _checkEntry;
-    private bool _mustTurnLeft;
+    /// <summary>The cosine of the angle within which a car follows a road.</summary>
+    private const float Following = 0.5f;
+
+    private static readonly Verdict yieldPenalty = new(nameof(yieldPenalty), "YIELD_RIGHT"),
+        yieldAtSign = new(nameof(yieldPenalty), "YIELD_INCOMING"),
+        yieldToOncoming = new(nameof(yieldPenalty), "YIELD_ONCOMING");
+
+    /// <summary>Where all must stop, those who were in the junction before the driver.</summary>
+    private readonly List<Vehicle> _wereFirst = [];
+    private readonly List<Vehicle> _blamedFor = [];
     private Vector3 _initialDirection;
+
+    /// <summary>By which the driver has come in; null if there is none, and once he isn't judged any more.</summary>
     private Arm? _entry;
+    private bool _hasPassedLine;
 
-    public required Junction Junction { get; init; }
-
-    public bool EntryAllowed { get; set; } = true;
-
-    /// <summary>The main light is red, and only the arrow lets the car in.</summary>
-    public bool OnlyToTheLeft { get; set; }
-
-    public bool MustYield { get; set; }
-
-    public bool IsRoundabout => Junction.Roundabout is not null;
-
-    private float TurnedLeft => Ground.Turn(_initialDirection, Car.Transform.Forward);
-
-    public void ResetCheckEntry() => _checkEntry = true;
+    /// <summary>It lets the driver turn left, and go nowhere else.</summary>
+    private JunctionSign? _arrow;
 
     public override void OnRuleActivate()
     {
         _initialDirection = Car.Transform.Forward;
-        _cutOff.Clear();
+        (_hasPassedLine, _arrow) = (false, null);
         // A car that is put here, or backs in, has passed no line.
-        _checkEntry = IsJudging && Car.Speed > 0;
-        for (int i = 0; i < _otherCars.Count; i++)
-            _otherCars[i] = _otherCars[i] with { HasBraked = false };
-        _entry = _checkEntry ? NearestArm(NoseOf(Car)) : null;
+        _entry = IsJudging && Car.Speed > 0 ? ArmBehind(Car) : null;
+        _blamedFor.Clear();
+        _wereFirst.Clear();
+        var vehicles = CityMap.Instance.Traffic.Vehicles;
+        for (int i = 0; i < vehicles.Count && junction.Node.Control == JunctionControl.AllWayStop; i++)
+        {
+            if (vehicles[i].Lane is TurnLane turn && turn.Junction == junction)
+                _wereFirst.Add(vehicles[i]);
+        }
     }
 
     public override void OnRuleRemove()
     {
-        if (_mustTurnLeft && IsJudging && Car.Speed > 0 && TurnedLeft is > -135 and < Turning)
-            Penalize(redLightPenalty);
-        Close();
+        if (_arrow.Alive is { } arrow && IsJudging && Car.Speed > 0 && Ground.Turn(_initialDirection, Car.Transform.Forward) is > -135 and < Turning)
+            Penalize(arrow.Offence);
     }
 
     public override void Process()
     {
-        if (_checkEntry)
-            CheckEntry();
-        else if (_entry is not null && JudgesRightOfWay(_entry.Regulation))
-            CheckRightOfWay();
-    }
-
-    protected override void OnCreated()
-    {
-        base.OnCreated();
-        Close();
-    }
-
-    protected override void OnOtherCarEntered(IStreetBody car)
-    {
-        // Where all must stop, the one who was first goes first.
-        if (_entry is null || Junction.Node.Control != JunctionControl.AllWayStop)
-            _otherCars.Add((car, car.Object.Transform.Forward, false));
-    }
-
-    protected override void OnOtherCarExited(SceneObject car)
-    {
-        for (int i = _otherCars.Count - 1; i >= 0; i--)
-        {
-            if (_otherCars[i].Car.Object == car)
-                _otherCars.RemoveAt(i);
-        }
-    }
-
-    private void Close() => (EntryAllowed, OnlyToTheLeft, MustYield, _mustTurnLeft, _entry) = (!Junction.HasLights, false, false, false, null);
-
-    private void CheckEntry()
-    {
-        _checkEntry = false;
-        _mustTurnLeft = EntryAllowed && OnlyToTheLeft;
-        if (!EntryAllowed)
-            Penalize(Junction.HasLights ? redLightPenalty : stopSignPenalty);
-    }
-
-    private bool JudgesRightOfWay(Regulation regulation) =>
-        !IsRoundabout
-        && regulation switch
-        {
-            Regulation.Yield or Regulation.GiveWayToRight => true,
-            // After a stop sign that was ignored, one mistake is enough.
-            Regulation.Stop => !MustYield,
-            _ => false,
-        };
-
-    private void CheckRightOfWay()
-    {
-        // Waiting takes nobody's way.
-        if (Car.Speed < Moving)
+        if (_entry is null)
             return;
 
-        var own = TrafficManager.Instance.Player!.Outline;
-        for (int i = 0; i < _otherCars.Count; i++)
+        if (!_hasPassedLine)
         {
-            var (car, direction, hasBraked) = _otherCars[i];
-            if (!car.IsAlive || car.IsWreck || car.Vehicle.Lane is not TurnLane turn || !HasPriority(turn, direction))
-                continue;
-
-            hasBraked |= Brakes(car.Vehicle, HardBraking);
-            _otherCars[i] = (car, direction, hasBraked);
-            if (IsInTheWayOf(car.Vehicle, turn, own) && car.Vehicle.Outline.DistanceTo(own) < (hasBraked ? CutOffDistance : YIELD_DISTANCE))
-            {
-                _otherCars.RemoveAt(i);
-                Blame(car.Vehicle, turn);
-                return;
-            }
+            // Between roads that meet at odd angles the zone may begin before a line.
+            _hasPassedLine = Vector3.Dot(JunctionZones.LineOf(_entry) - NoseOf(Car), _entry.Outward) > JunctionZones.BehindLine - 0.5f;
+            if (_hasPassedLine)
+                AskSigns(_entry);
         }
-
-        if (_entry!.Regulation != Regulation.GiveWayToRight)
-            CheckMainRoad(own);
+        // Waiting takes nobody's way.
+        else if (junction.Roundabout is null && Car.Speed > Moving)
+            CheckRightOfWay(_entry);
     }
 
-    /// <summary>A car that stands keeps its foot on the brake, such as a tram at its stop. Nobody has made it do so.</summary>
-    private static bool Brakes(Vehicle car, float limit) => car.Speed > Moving && car.Acceleration < -limit;
-
-    private void CheckMainRoad(Outline own)
+    private void AskSigns(Arm entry)
     {
+        foreach (var sign in signs)
+        {
+            if (sign.Arm != entry)
+                continue;
+
+            switch (sign.MayEnter())
+            {
+                case Entry.OnlyToTheLeft:
+                    _arrow = sign;
+                    break;
+                case Entry.Refused:
+                    Penalize(sign.Offence);
+                    // One mistake is enough.
+                    _entry = null;
+                    return;
+            }
+        }
+    }
+
+    private void CheckRightOfWay(Arm entry)
+    {
+        var own = TrafficManager.Instance.Player!.Outline;
         var vehicles = CityMap.Instance.Traffic.Vehicles;
         for (int i = 0; i < vehicles.Count; i++)
         {
             var car = vehicles[i];
-            if (!Brakes(car, EmergencyBraking) || car.Remaining > InSight)
+            if (car.Speed < Moving || car.Turn is not { } turn || turn.Junction != junction || _blamedFor.Contains(car))
                 continue;
 
-            foreach (var next in car.Lane.Next)
+            // Who follows the driver has to keep his distance, and who passes him close by the other way loses nothing.
+            float angle = MathF.Abs(Ground.Turn(car.Pose.Heading, own.Heading));
+            if (angle > Crossing && GoesFirst(car, turn, entry) && (HasToBrakeHard(car) || (angle < 180 - Crossing && IsTooCloseTo(car, turn, own))))
             {
-                if (
-                    next is TurnLane { Direction: TurnDirection.Straight, FromArm.Regulation: Regulation.RightOfWay } turn
-                    && turn.Junction == Junction
-                    && HasPriority(turn, car.Pose.Heading)
-                    && IsInTheWayOf(car, turn, own)
-                )
-                    Blame(car, turn);
+                _blamedFor.Add(car);
+                Penalize(
+                    IsOncoming(turn, entry) ? yieldToOncoming
+                    : turn.FromArm.Regulation == Regulation.RightOfWay ? yieldAtSign
+                    : yieldPenalty
+                );
             }
         }
     }
 
-    /// <summary>Coming from a side: behind a sign all who are on the main road go first, elsewhere those from the right.</summary>
-    private bool HasPriority(TurnLane turn, Vector3 direction)
-    {
-        float angle = Ground.Turn(_initialDirection, direction);
-        // Turning right takes no way from those who come from there.
-        return MathF.Abs(angle) is >= 30 and <= 150 && (angle > 0 ? TurnedLeft >= -Turning : turn.FromArm.Regulation == Regulation.RightOfWay);
-    }
+    private static bool HasToBrakeHard(Vehicle car) => car.MindsPlayer && car.Acceleration < -EmergencyBraking;
 
-    /// <summary>Once for each car.</summary>
-    private void Blame(Vehicle car, TurnLane turn)
+    /// <summary>The driver is on the line that the other still has to drive.</summary>
+    private static bool IsTooCloseTo(Vehicle car, TurnLane turn, Outline own)
     {
-        if (_cutOff.Contains(car))
-            return;
-
-        _cutOff.Add(car);
-        Penalize(turn.FromArm.Regulation == Regulation.RightOfWay ? yieldAtSign : yieldPenalty);
-    }
-
-    /// <summary>The driver is on the line that the other still has to drive, and crosses it by more than 30°. Cars that pass close by are not.</summary>
-    private static bool IsInTheWayOf(Vehicle other, TurnLane turn, Outline own)
-    {
-        if (MathF.Abs(Ground.Turn(other.Pose.Heading, own.Heading)) is < 30 or > 150)
+        if (car.Lane != turn || car.Outline.DistanceTo(own) > YIELD_DISTANCE)
             return false;
 
-        var taken = own.Grown(other.Type.Width / 2);
-        for (float along = other.Lane == turn ? other.Along : 0; along < turn.Length; along += 0.5f)
+        var taken = own.Grown(car.Type.Width / 2);
+        for (float along = car.Along; along < turn.Length; along += 0.5f)
         {
             if (taken.Covers(turn.Curve.At(along)))
                 return true;
@@ -211,13 +149,37 @@ public sealed class IntersectionRule : TrafficRule
         return false;
     }
 
-    private Arm NearestArm(Vector3 point)
+    /// <summary>Before some way that the driver can take from his road. In the way of another he is on just that one.</summary>
+    private bool GoesFirst(Vehicle car, TurnLane turn, Arm entry)
     {
-        var nearest = Junction.Arms[0];
-        foreach (var arm in Junction.Arms)
+        if (junction.Node.Control == JunctionControl.AllWayStop)
+            return _wereFirst.Contains(car);
+        // Lights part those who cross.
+        if (junction.HasLights && !IsOncoming(turn, entry))
+            return false;
+
+        foreach (var conflict in turn.Conflicts)
         {
-            if (Vector3.DistanceSquared(JunctionZones.LineOf(arm), point) < Vector3.DistanceSquared(JunctionZones.LineOf(nearest), point))
-                nearest = arm;
+            if (conflict.Other.FromArm == entry && conflict.Other.ConflictWith(turn) is { MustYield: true })
+                return true;
+        }
+
+        return false;
+    }
+
+    private static bool IsOncoming(TurnLane turn, Arm entry) => Vector3.Dot(turn.FromArm.Outward, entry.Outward) < -0.7f;
+
+    private Arm? ArmBehind(VehicleController car)
+    {
+        var (nearest, least) = ((Arm?)null, float.MaxValue);
+        foreach (var arm in junction.Arms)
+        {
+            if (
+                Vector3.Dot(-arm.Outward, car.Transform.Forward) > Following
+                && JunctionZones.DistanceToLine(arm, NoseOf(car)) is var distance
+                && distance < least
+            )
+                (nearest, least) = (arm, distance);
         }
 
         return nearest;

@@ -1,4 +1,3 @@
-using Movaria.Game.City;
 using Movaria.Roads.Geometry;
 using Movaria.Roads.Network;
 
@@ -10,28 +9,26 @@ public static class JunctionZones
     /// <summary>A junction begins so many metres behind its lines, past the crossing: up to there one may creep forward to see.</summary>
     public const float BehindLine = 4;
 
-    /// <summary>From so many metres before a line its sign or light counts.</summary>
-    private const float Approach = 10;
-
-    /// <summary>The same for a stop: from farther back a driver sees nothing of the crossing road.</summary>
-    private const float StopApproach = 5;
-
-    public static void Furnish(SceneObject parent, Junction junction)
+    /// <param name="kinds">One of each kind of sign.</param>
+    public static void Furnish(SceneObject parent, Junction junction, IReadOnlyList<JunctionSign> kinds)
     {
         if (junction.Arms.Count < 3 || junction.Turns.Exists(turn => turn.IsOnMotorway))
             return;
 
-        var rule = new IntersectionRule { Junction = junction };
-        RuleZone.Add(parent, rule, junction.Centre, Vector3.UnitZ, Outline(junction), noticesTraffic: true);
+        var signs = new List<JunctionSign>();
         foreach (var arm in junction.Arms.Where(arm => arm.Incoming.Count > 0))
         {
-            if (arm.Regulation == Regulation.Lights && CityMap.Instance.Traffic.SignalsAt(junction) is { } signals)
-                Add(parent, new TrafficLightRule(rule, arm, signals), arm, upTo: BehindLine + 1);
-            else if (arm.Regulation == Regulation.Stop)
-                Add(parent, new StopSignRule(rule), arm, upTo: 1, StopApproach);
-            else if (arm.Regulation == Regulation.Yield)
-                Add(parent, new YieldSignRule(rule), arm, upTo: 1);
+            foreach (var kind in kinds.Where(kind => kind.StandsAt(arm)))
+            {
+                var sign = (JunctionSign)Activator.CreateInstance(kind.GetType())!;
+                (sign.Junction, sign.Arm) = (junction, arm);
+                // Over the whole road: who passes a queue on the wrong side has the same light.
+                RuleZone.Add(parent, sign, LineOf(arm), -arm.Outward, [.. Across(arm, -sign.Approach), .. Across(arm, BehindLine + 1)]);
+                signs.Add(sign);
+            }
         }
+
+        RuleZone.Add(parent, new IntersectionRule(junction, signs), junction.Centre, Vector3.UnitZ, Outline(junction));
     }
 
     public static IEnumerable<Vector3> Outline(Junction junction) =>
@@ -40,9 +37,14 @@ public static class JunctionZones
     /// <summary>The point of the road's axis at which its lanes end.</summary>
     public static Vector3 LineOf(Arm arm) => arm.Road.Axis.At(arm.Leaves ? 0 : arm.Road.Axis.Length);
 
-    /// <summary>Over the whole road: who passes a queue on the wrong side has the same light.</summary>
-    private static void Add(SceneObject parent, TrafficRule rule, Arm arm, float upTo, float from = Approach) =>
-        RuleZone.Add(parent, rule, LineOf(arm), -arm.Outward, [.. Across(arm, -from), .. Across(arm, upTo)]);
+    /// <summary>From the nearest place on the line, which runs from kerb to kerb.</summary>
+    public static float DistanceToLine(Arm arm, Vector3 point)
+    {
+        Vector3[] line = Across(arm, 0);
+        var (left, right) = (line[0], line[1]);
+        float share = Vector3.Dot(point - left, right - left) / Vector3.DistanceSquared(left, right);
+        return Vector3.Distance(point, Vector3.Lerp(left, right, Math.Clamp(share, 0, 1)));
+    }
 
     private static Vector3[] Across(Arm arm, float behindLine)
     {

@@ -1,10 +1,10 @@
 using Movaria.Game.Driving;
+using Movaria.Roads.Network;
 
 namespace Movaria.Game.Rules.Junctions;
 
-/// <summary>Wants a full stop before the car has passed the stop line, on which its object stands.</summary>
-[ExclusiveRule]
-public sealed class StopSignRule(IntersectionRule intersection) : TrafficRule
+/// <summary>Wants a full stop near the line before the car drives into the junction.</summary>
+public sealed class StopSignRule : JunctionSign
 {
     /// <summary>Metres in one step.</summary>
     private const float STOP_DISTANCE = 0.001f;
@@ -12,30 +12,31 @@ public sealed class StopSignRule(IntersectionRule intersection) : TrafficRule
     /// <summary>A cosine.</summary>
     private const float STOP_ANGLE = 0.8f;
 
-    private static readonly Verdict stopSignReward = new(nameof(stopSignReward), "STOP_SIGN_REWARD");
+    private static readonly Verdict stopSignPenalty = new(nameof(stopSignPenalty), "STOP_SIGN"),
+        stopSignReward = new(nameof(stopSignReward), "STOP_SIGN_REWARD");
 
     private bool _hasStopped;
     private Vector3 _lastPosition;
 
+    public override Verdict Offence => stopSignPenalty;
+
+    /// <summary>From farther back a driver sees nothing of the crossing road.</summary>
+    public override float Approach => 5;
+
+    public override bool StandsAt(Arm arm) => arm.Regulation == Regulation.Stop;
+
+    public override Entry MayEnter() => _hasStopped ? Entry.Allowed : Entry.Refused;
+
     public override void OnRuleActivate() => (_hasStopped, _lastPosition) = (false, Vector3.PositiveInfinity);
-
-    public override void OnRuleRemove()
-    {
-        // Who backs away or turns round has run no sign.
-        if (_hasStopped || !IsJudging || Transform.ToLocal(Car.Transform.Position).Z < 0)
-            return;
-
-        (intersection.EntryAllowed, intersection.MustYield) = (false, true);
-        intersection.ResetCheckEntry();
-    }
 
     public override void Process()
     {
         var position = Car.Transform.Position;
-        if (!_hasStopped && Vector3.Distance(position, _lastPosition) <= STOP_DISTANCE)
+        bool isAtLine = Transform.ToLocal(NoseOf(Car)).Z < JunctionZones.BehindLine;
+        if (!_hasStopped && isAtLine && Vector3.Distance(position, _lastPosition) <= STOP_DISTANCE)
         {
             Reward(stopSignReward);
-            _hasStopped = intersection.EntryAllowed = true;
+            _hasStopped = true;
         }
 
         _lastPosition = position;

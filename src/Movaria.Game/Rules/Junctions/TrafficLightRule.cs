@@ -1,29 +1,48 @@
-using Movaria.Game.Driving;
+using Movaria.Game.City;
 using Movaria.Roads.Network;
 using Movaria.Traffic.Junctions;
 
 namespace Movaria.Game.Rules.Junctions;
 
-/// <summary>Tells a junction whether the driver may enter, by the colour of his light. Its object stands on the stop line.</summary>
-[ExclusiveRule]
-public sealed class TrafficLightRule(IntersectionRule intersection, Arm arm, SignalState signals) : TrafficRule
+/// <summary>Lets a driver in by the colour that his light shows, or has shown when he passed its line.</summary>
+public sealed class TrafficLightRule : JunctionSign
 {
     /// <summary>A car that stands no more than so many metres over the line is still waiting at it.</summary>
     private const float StillAtLine = 2;
     private const float Standing = 0.1f;
 
-    private readonly TurnLane? _leftTurn = intersection.Junction.Turns.Find(turn => turn.FromArm == arm && turn.Direction == TurnDirection.Left);
+    private static readonly Verdict redLightPenalty = new(nameof(redLightPenalty), "RED_LIGHT");
+
+    private SignalState _signals = null!;
+    private TurnLane? _leftTurn;
+    private Entry _atLine;
+
+    public override Verdict Offence => redLightPenalty;
+
+    public override bool StandsAt(Arm arm) => arm.Regulation == Regulation.Lights;
+
+    /// <summary>Once over the line on green, the driver may go on, whatever the light shows behind him.</summary>
+    public override Entry MayEnter() => _atLine < Shown() ? _atLine : Shown();
+
+    public override void OnRuleActivate() => _atLine = Entry.Refused;
 
     public override void Process()
     {
-        bool mayGo = signals.ColourOf(arm) != SignalColour.Red;
-        bool mayGoLeft = mayGo || (_leftTurn is not null && signals.ColourOf(_leftTurn) != SignalColour.Red);
         float overLine = Transform.ToLocal(NoseOf(Car)).Z;
-        bool isCommitted = overLine > (MathF.Abs(Car.Speed) < Standing ? StillAtLine : 0);
-        // Once over the line on green, the driver may go on, whatever the light shows behind him.
-        if (mayGo || !isCommitted || !intersection.EntryAllowed)
-            (intersection.EntryAllowed, intersection.OnlyToTheLeft) = (mayGoLeft, !mayGo);
+        if (overLine <= (MathF.Abs(Car.Speed) < Standing ? StillAtLine : 0))
+            _atLine = Shown();
     }
 
-    protected override bool Concerns(VehicleController car) => Facing(car) > 0.5f;
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        _atLine = Entry.Refused;
+        _signals = CityMap.Instance.Traffic.SignalsAt(Junction)!;
+        _leftTurn = Junction.Turns.Find(turn => turn.FromArm == Arm && turn.Direction == TurnDirection.Left);
+    }
+
+    private Entry Shown() =>
+        _signals.ColourOf(Arm) != SignalColour.Red ? Entry.Allowed
+        : _leftTurn is not null && _signals.ColourOf(_leftTurn) != SignalColour.Red ? Entry.OnlyToTheLeft
+        : Entry.Refused;
 }

@@ -195,9 +195,10 @@ internal sealed class JunctionTraffic(Junction junction, TrafficState state, Sig
         var turn = vehicle.Route[0];
         var distance = -vehicle.AlongTurn(turn);
         var place = -1;
+        var refusal = MayPassSign(vehicle, turn, distance) ? RefusalByPlayer(vehicle, turn, distance) : Refusal.Sign;
+        vehicle.IsKeptOutByPlayer = refusal is Refusal.Blocked or Refusal.RightOfWay;
         vehicle.Refusal =
-            !MayPassSign(vehicle, turn, distance) ? Refusal.Sign
-            : RefusalByPlayer(vehicle, turn, distance) is not Refusal.None and var refusal ? refusal
+            refusal != Refusal.None ? refusal
             : HasObstacles && PlayerAtJunction.MayMoveUpBeside(state, vehicle, turn) ? Refusal.Blocked
             : !Exits.HasRoom(state, Line, vehicle, turn) ? Refusal.NoRoomBehind
             : PeopleCross(turn) ? Refusal.People

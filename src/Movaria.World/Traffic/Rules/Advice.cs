@@ -6,6 +6,9 @@ internal struct Advice(Vehicle vehicle)
     private float _allowedSpeed = vehicle.Type.TopSpeed;
     private float _pressure;
 
+    /// <summary>The strictest answer was given because of the player.</summary>
+    public bool IsForPlayer { get; private set; }
+
     public readonly float Acceleration => Following.Accelerate(vehicle, _allowedSpeed, _pressure);
 
     public void LimitSpeed(float speed) => _allowedSpeed = float.MinNative(_allowedSpeed, speed);
@@ -13,8 +16,14 @@ internal struct Advice(Vehicle vehicle)
     /// <summary>Reach a lower speed by the time a distance has been driven.</summary>
     public void LimitSpeedIn(float distance, float speed) => LimitSpeed(MathF.Sqrt(speed * speed + 2 * 1.8f * distance));
 
-    public void StopIn(float distance) => _pressure = float.MaxNative(_pressure, Following.Pressure(vehicle, distance, 0, 0.4f, 0.5f));
+    public void StopIn(float distance, bool isForPlayer = false) => Press(Following.Pressure(vehicle, distance, 0, 0.4f, 0.5f), isForPlayer);
 
     /// <summary>Keep behind something that moves; the gap runs from bumper to bumper.</summary>
-    public void Follow(float gap, float speed) => _pressure = float.MaxNative(_pressure, Following.Pressure(vehicle, gap, speed));
+    public void Follow(float gap, float speed, bool isPlayer = false) => Press(Following.Pressure(vehicle, gap, speed), isPlayer);
+
+    private void Press(float pressure, bool isForPlayer)
+    {
+        if (pressure > _pressure)
+            (_pressure, IsForPlayer) = (pressure, isForPlayer);
+    }
 }

@@ -8,7 +8,7 @@ namespace Movaria.Traffic.Rules;
 /// </summary>
 internal static class Driver
 {
-    public static float ChooseAcceleration(Vehicle vehicle, TrafficState state)
+    public static Advice Advise(Vehicle vehicle, TrafficState state)
     {
         var advice = new Advice(vehicle);
         KeepToSpeedLimit.Advise(vehicle, ref advice);
@@ -24,6 +24,6 @@ internal static class Driver
             StopForPassengers.Advise(vehicle, tram, ref advice);
         if (vehicle.IsHeld)
             MovementLock.Advise(vehicle, ref advice);
-        return advice.Acceleration;
+        return advice;
     }
 }

@@ -17,8 +17,8 @@ internal static class FollowLeader
             if (ahead.Distance > sight)
                 return;
             var lane = state.On(ahead.Lane);
-            if (lane.Obstacles.Count + lane.Leaving.Count > 0 && lane.IntruderAhead(vehicle, -ahead.Distance) is var (gap, speed))
-                advice.Follow(gap, speed);
+            if (lane.Obstacles.Count + lane.Leaving.Count > 0 && lane.IntruderAhead(vehicle, -ahead.Distance) is var (gap, speed, isPlayer))
+                advice.Follow(gap, speed, isPlayer);
             if (lane.Asking is { } player)
                 LetIn(vehicle, ahead.Distance + player.Rear, player.Speed, ref advice);
             if (ahead.Lane is TurnLane turn)
