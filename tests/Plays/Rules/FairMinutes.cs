@@ -7,14 +7,16 @@ using Movaria.Game.Rules;
 using Movaria.Game.States;
 using Movaria.Plays.City;
 using Movaria.Plays.Driving;
+using Movaria.Rendering;
 using Movaria.Roads.Description;
+using Movaria.Roads.Geometry;
 using Movaria.Roads.Navigation;
 using Movaria.Roads.Network;
 using static Movaria.Plays.Rules.Practice;
 
 namespace Movaria.Plays.Rules;
 
-/// <summary>Five minutes of correct driving in traffic bring no mistake and no knock.</summary>
+/// <summary>Five minutes of correct driving in traffic bring no mistake and no knock, and neither does overtaking on a country road.</summary>
 internal class FairMinutes : Play
 {
     /// <summary>Careful, but no machine. Every other tour is driven like this.</summary>
@@ -29,7 +31,11 @@ internal class FairMinutes : Play
 
     public override float TimeLimit => 8000;
 
-    public override Task Run(Player player) => Drive(player, new(), 300);
+    public override async Task Run(Player player)
+    {
+        await Drive(player, new(), 300);
+        await OvertakeALorry(player);
+    }
 
     protected async Task Drive(Player player, LessonOpening opening, float seconds)
     {
@@ -71,6 +77,60 @@ internal class FairMinutes : Play
         player.Check($"{opening.Map}: it has got somewhere", metres > 3 * seconds);
         player.Check($"{opening.Map}: not one mistake ({mistakes})", mistakes == 0);
         player.Check($"{opening.Map}: it has touched nothing, and nothing has touched it", knocks == 0);
+    }
+
+    /// <summary>With one lane each way it takes longer than anybody may drive on the wrong side for no reason.</summary>
+    private static async Task OvertakeALorry(Player player)
+    {
+        await Begin(player, new LessonOpening { Map = "outsideUSA" });
+        EmptyTheStreets();
+        var lane = Network
+            .Lanes.Where(lane => lane is { Oncoming: not null, SpeedLimit: > 25, Road: { Forward.Count: 1, Backward.Count: 1 } })
+            .MaxBy(lane => lane.Length)!;
+        // Beside the road: nobody pulls out onto a lane with the player on it.
+        var verge = lane.Curve.At(60) + Ground.Right(lane.Curve.DirectionAt(60)) * 12;
+        player.Car.Teleport(Pose.Facing(verge, lane.Curve.DirectionAt(60)));
+        await player.Wait(1);
+        var lorry = SendCar(lane, beforeEnd: lane.Length - 80, type => type.NeedsRoom);
+        await player.Until("the lorry has some speed", () => lorry.Speed > 16, atMost: 60);
+
+        float start = lorry.Tail - 25;
+        player.Car.Teleport(Pose.Facing(lane.Curve.At(start), lane.Curve.DirectionAt(start)), lorry.Speed);
+        var (time, onTheLeft, knocks, beside) = (player.Game.Time, 0f, 0, lane.Road!.Kind.LaneWidth);
+        player.Car.Collided += _ => knocks++;
+        await Drive(Line(start, lane.Length - 60, at => beside * Easing.Smooth(start + 10, start + 60, at)), () => Lead() > 10);
+        float from = Along();
+        await Drive(Line(from, from + 110, at => beside * Easing.Smooth(from + 60, from + 10, at)));
+        player.Check(
+            $"a lorry is overtaken, with {onTheLeft:0.0} s on the left: [{string.Join(", ", Lesson.Mistakes)}], {knocks} knocks",
+            onTheLeft > 8 && Lead() > 10 && Lesson.MistakesMade + knocks == 0
+        );
+
+        float Along() => lane.Curve.Project(player.Car.Transform.Position).Along;
+
+        float Lead() => Along() - player.Car.Design.Size.Length / 2 - lorry.Along;
+
+        IEnumerable<Vector3> Line(float from, float to, Func<float, float> toTheLeft)
+        {
+            for (float at = from; at < to; at += 2)
+                yield return lane.Curve.At(at) - Ground.Right(lane.Curve.DirectionAt(at)) * toTheLeft(at);
+        }
+
+        Task<bool> Drive(IEnumerable<Vector3> points, Func<bool>? until = null) =>
+            new ScriptedDriver(
+                player,
+                Course.Through([.. points]),
+                new()
+                {
+                    TopSpeed = 100,
+                    MindsOthers = false,
+                    StopsAtEnd = false,
+                }
+            ).Drive(60, () =>
+            {
+                onTheLeft += LaneFacts.LaneUnder(player.Car.Transform, 3)?.Lane == lane.Oncoming ? time.Delta : 0;
+                return until?.Invoke() == true;
+            });
     }
 
     /// <summary>To the middle of some street, by way of a roundabout, a quiet street or the fast lane of the motorway.</summary>

@@ -1,8 +1,12 @@
+using Movaria.Game.City;
 using Movaria.Roads.Network;
 
 namespace Movaria.Game.Rules.Everywhere;
 
-/// <summary>Facing against a lane for longer than it takes to pass something. Standing there, or reversing, is no mistake.</summary>
+/// <summary>
+/// Facing against a lane for longer than it takes to pass something. Standing there, or reversing, is no mistake. Where
+/// others can be overtaken on the oncoming lane only, the time stands still meanwhile.
+/// </summary>
 [ExclusiveRule]
 public sealed class WrongWayRule : TrafficRule, IGlobalRule
 {
@@ -13,9 +17,17 @@ public sealed class WrongWayRule : TrafficRule, IGlobalRule
     /// <summary>The cosine of 120°.</summary>
     private const float Against = -0.5f;
 
+    /// <summary>Seconds. Nobody needs longer to overtake.</summary>
+    private const float LongestOvertaking = 20;
+
+    /// <summary>Metres ahead in which there is somebody to overtake, and to either side.</summary>
+    private const float ShortlyAhead = 30,
+        ToTheSide = 6;
+    private const float Driving = 1;
+
     private static readonly Verdict wrongWayPenalty = new(nameof(wrongWayPenalty), "WRONG_WAY_PENALTY");
 
-    private (double Time, Vector3 Position)? _stretch;
+    private (double Since, Vector3 Position, double Overtaking)? _stretch;
     private double _lastDirectionCheckTime;
 
     public float MaxTime { get; init; } = 8;
@@ -24,7 +36,8 @@ public sealed class WrongWayRule : TrafficRule, IGlobalRule
 
     public override void Process()
     {
-        if (Time.Now - _lastDirectionCheckTime < CHECK_DIRECTION_INTERVAL)
+        double seconds = Time.Now - _lastDirectionCheckTime;
+        if (seconds < CHECK_DIRECTION_INTERVAL)
             return;
 
         _lastDirectionCheckTime = Time.Now;
@@ -34,13 +47,40 @@ public sealed class WrongWayRule : TrafficRule, IGlobalRule
 
         if (LaneFacts.Agreement(Car.Transform, point) >= Against)
             _stretch = null;
-        else if (_stretch is not var (since, from))
-            _stretch = (Time.Now, Car.Transform.Position);
+        else if (_stretch is not var (since, from, overtaking))
+            _stretch = (Time.Now, Car.Transform.Position, 0);
+        else if (overtaking < LongestOvertaking && IsOvertakingOn(point.Lane))
+            _stretch = (since + seconds, from, overtaking + seconds);
         else if (Time.Now - since > MaxTime)
         {
             _stretch = null;
             if (Vector3.Distance(from, Car.Transform.Position) > LeastMetres)
                 Penalize(wrongWayPenalty);
         }
+    }
+
+    /// <summary>The car gains on somebody who drives its way, beside it or shortly ahead.</summary>
+    private static bool IsOvertakingOn(Lane lane)
+    {
+        if (lane.Road is not { Forward.Count: 1, Backward.Count: 1 })
+            return false;
+
+        var others = CityMap.Instance.Traffic.Vehicles;
+        for (int i = 0; i < others.Count; i++)
+        {
+            var other = others[i];
+            var way = Car.Transform.ToLocal(other.Pose.Position);
+            if (
+                other.Speed > Driving
+                && other.Speed < Car.Speed
+                && MathF.Abs(way.X) < ToTheSide
+                && way.Z > -(other.Length + Car.Design.Size.Length) / 2
+                && way.Z < ShortlyAhead + other.Length / 2
+                && Vector3.Dot(other.Pose.Heading, Car.Transform.Forward) > 0.8f
+            )
+                return true;
+        }
+
+        return false;
     }
 }
