@@ -51,6 +51,9 @@ public sealed record MapDescription
     /// <summary>Strips for drag races, each to the right of a street as one drives there.</summary>
     public List<RoadsidePlace> Strips { get; init; } = [];
 
+    /// <summary>Where some mistakes don't count in a lesson.</summary>
+    public List<RelaxedPlace> Relaxed { get; init; } = [];
+
     /// <summary>Where a free ride may begin: streets that are worth a first look. The last is a spare.</summary>
     public List<StartPlace> Starts { get; init; } = [];
 
@@ -136,6 +139,13 @@ public enum ServiceKind
 /// <param name="At">Share (0 to 1) of the road's length.</param>
 [JsonUnmappedMemberHandling(JsonUnmappedMemberHandling.Disallow)]
 public sealed record RoadsidePlace(string Road, float At = .5f, Side Side = Side.Right);
+
+/// <summary>A piece of ground around a point.</summary>
+/// <param name="Width">In metres, like the length, which runs in the direction of the turn.</param>
+/// <param name="Turn">Degrees clockwise from north.</param>
+/// <param name="Penalties">Keys of <c>content/rules/rewards.json</c>.</param>
+[JsonUnmappedMemberHandling(JsonUnmappedMemberHandling.Disallow)]
+public sealed record RelaxedPlace(float X, float Z, float Width, float Length, string[] Penalties, float Turn = 0);
 
 /// <summary>Animals that graze beside a country road. They cross it to the meadow on the other side.</summary>
 /// <param name="Kind">"cow", "sheep" or "deer".</param>
