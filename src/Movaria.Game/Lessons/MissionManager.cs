@@ -13,7 +13,7 @@ namespace Movaria.Game.Lessons;
 /// Runs a lesson from its start area to its result; a restart in place keeps the manager. This part is the course of
 /// a run, the others count rewards and mistakes, and pay.
 /// </summary>
-public sealed partial class MissionManager : Manager<MissionManager>
+public sealed partial class MissionManager : Manager<MissionManager>, IRespawnLimit
 {
     /// <summary>Whether the course of each lesson is written to the log.</summary>
     public static bool DEBUG_LOGS { get; set; }
@@ -31,7 +31,6 @@ public sealed partial class MissionManager : Manager<MissionManager>
 
     public bool InMission => _currentMissionManager.IsAlive;
 
-    /// <summary>Whether the car may be put back on the road now.</summary>
     public bool CanRespawn => _currentMissionManager.Alive?.CanRespawnDuringMission ?? true;
 
     /// <summary>False for a lesson that can't be broken off; the next start allows it again.</summary>

@@ -1,4 +1,5 @@
 using Movaria.Game.Cars;
+using Movaria.Game.City.Respawn;
 using Movaria.Game.Driving;
 using Movaria.Game.Lessons;
 using Movaria.Game.Lessons.Catalogue;
@@ -63,11 +64,11 @@ public sealed class SmallPartsTests
         request.SetData(MissionPipelineConstants.TYPE, FixedCarMission.Kind);
         request.SetData(MissionPipelineConstants.MISSION_XP, 100);
         request.SetData(MissionPipelineConstants.MISSION_MAX_XP, 140);
-        Assert.True(missions.CanRespawn);
+        Assert.True(RespawnSystem.IsAllowed);
 
         game.Host.Get<Messenger>().Publish(Topics.Mission.MISSION_TRIGGER_ENTER, (Guid.NewGuid(), request));
         Assert.True(game.Host.StepUntil(() => missions.InMission));
-        Assert.False(missions.CanRespawn);
+        Assert.False(RespawnSystem.IsAllowed);
 
         // Experience counts up to what the mission can give, and never below nothing.
         missions.RewardPlayerXP(RewardPenaltyManager.GetKey("avoidObjectReward"), "CORRECT_PARKING");
@@ -80,7 +81,7 @@ public sealed class SmallPartsTests
         Assert.True(missions.InMission);
         missions.CanCancelMission = true;
         missions.CancelCurrentMission();
-        Assert.True(missions.CanRespawn);
+        Assert.True(RespawnSystem.IsAllowed);
         Assert.DoesNotContain(game.Complaints, entry => $"{entry}".Contains("OnMissionCanceled"));
         missions.Get<FixedCarMission>()!.CancelMission();
         Assert.Contains(game.Complaints, entry => $"{entry}".Contains("OnMissionCanceled"));

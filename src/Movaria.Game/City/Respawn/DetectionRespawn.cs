@@ -29,6 +29,9 @@ public sealed class DetectionRespawn : Component
             return;
 
         _lastRespawnTime = Time.Now;
+        if (!RespawnSystem.IsAllowed)
+            return;
+
         Publish(Object.Tag == Tag.Pedestrian ? Topics.Respawn.RESPAWN_CHARACTER : Topics.Respawn.RESPAWN_CAR);
         Publish(Topics.Respawn.CAR_RESCUED);
     }

@@ -15,6 +15,12 @@ public interface IRespawnGuide : IComponent
     LanePoint? RespawnPlace { get; }
 }
 
+/// <summary>May forbid it, as a kind of lesson does.</summary>
+public interface IRespawnLimit : IComponent
+{
+    bool CanRespawn { get; }
+}
+
 /// <summary>Puts the car that it sits on back on the nearest road, facing the way of its lane.</summary>
 public sealed class RespawnSystem : Component
 {
@@ -34,6 +40,9 @@ public sealed class RespawnSystem : Component
     [Inject]
     private PhysicsModule _physics;
     private VehicleController _vehicle = null!;
+
+    /// <summary>To be asked before a topic is published that puts somebody back.</summary>
+    public static bool IsAllowed => GameHost.Current.World.Find<IRespawnLimit>() is not { CanRespawn: false };
 
     public void RespawnCar()
     {

@@ -1,3 +1,4 @@
+using Movaria.Game.City.Respawn;
 using Movaria.Game.Driving;
 using Movaria.Game.Driving.Keys;
 using Movaria.Game.Texts;
@@ -15,7 +16,7 @@ public abstract class RespawnButton() : CarButton(DrivingAction.Respawn, Symbol.
 
     protected void TryInvokeRespawn(float seconds, Action respawn)
     {
-        if (IsCurrentlyTeleporting)
+        if (IsCurrentlyTeleporting || !RespawnSystem.IsAllowed)
             return;
         Get<UINotification>()?.Show($"{Localized.Text("RESPAWN_IN")} {DelayTime} {Localized.Text("RESPAWN_SECONDS")}", isPositive: true);
         RespawnDelay(seconds, respawn).Forget();
