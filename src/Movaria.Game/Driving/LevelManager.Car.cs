@@ -1,4 +1,5 @@
 using Movaria.Game.Driving;
+using Movaria.Game.Driving.Controls;
 
 namespace Movaria.Game.States;
 
@@ -10,6 +11,13 @@ public sealed partial class LevelManager
 
     /// <summary>The player's car, and the one way to it. None between two cars.</summary>
     public VehicleController? PlayerCar => VehicleControllerManager.VehicleControllerInstance.Alive;
+
+    /// <summary>Who drives it for him, by keys, gamepad and the controls on the screen. None in the garage.</summary>
+    public PlayerDriver? Driver
+    {
+        get => field.Alive;
+        private set;
+    }
 
     /// <summary>The player's character while he is out of the car.</summary>
     public SceneObject? Walker

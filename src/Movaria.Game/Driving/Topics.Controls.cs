@@ -7,7 +7,7 @@ public static partial class Topics
     /// <summary>What the driver does with blinkers, belt, cruise control and wheel.</summary>
     public static class Controls
     {
-        /// <summary>The side that was toggled, or None for both off; the manager's <c>GetBlinkerState</c> says what is on now.</summary>
+        /// <summary>The side that was toggled, or None for both off; the car's lights say what is on now.</summary>
         public static readonly Topic<BlinkerState> SET_BLINKER_STATE = new("setBlinkerState");
         public static readonly Topic<bool> HAZARD_LIGHTS_TOGGLE = new("hazardLightsToggle");
         public static readonly Topic<bool> CRUISE_CONTROL_TOGGLE = new("cruiseControlToggle");

@@ -10,7 +10,6 @@ public sealed class VehicleControllerManager
 {
     private readonly Messenger _messenger = GameHost.Current.Get<Messenger>();
     private readonly IDisposable _subscription;
-    private BlinkerState _blinkerState;
     private CarState? _carState;
 
     public VehicleControllerManager() => _subscription = _messenger.Subscribe(Topics.Garage.CAR_SPAWNED, ConfigureVehicleInstance);
@@ -42,7 +41,6 @@ public sealed class VehicleControllerManager
             car.GetOrAdd<DistanceCounter>();
 
         VehicleControllerInstance = vehicle;
-        vehicle.Lights.Indicator = _blinkerState;
         _messenger.Publish(Topics.Car.ON_VEHICLE_CONTROLLER_SPAWNED_SP);
         _messenger.Publish(Topics.Garage.VEHICLE_CONFIGURED);
     }
@@ -61,11 +59,9 @@ public sealed class VehicleControllerManager
     /// <summary>Switches that side on, or off if it was on, and tells nobody.</summary>
     public void SetBlinkerState(BlinkerState state)
     {
-        _blinkerState = state == _blinkerState ? BlinkerState.None : state;
-        VehicleControllerInstance.Alive?.Lights.Indicator = _blinkerState;
+        if (VehicleControllerInstance.Alive?.Lights is { } lights)
+            lights.Indicator = state == lights.Indicator ? BlinkerState.None : state;
     }
-
-    public BlinkerState GetBlinkerState() => _blinkerState;
 
     public void MuteSounds() => VehicleControllerInstance.Alive?.IsMuted = true;
 

@@ -23,6 +23,7 @@ public sealed partial class LevelManager
     {
         GameplayContainer = gameplayContainer;
         UI = gameplayContainer.Object.GetInChildren<UISinglePlayer>();
+        Driver = UI.Alive?.Driver;
         ExpectCar();
     }
 }

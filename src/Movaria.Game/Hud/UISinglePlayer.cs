@@ -62,10 +62,9 @@ public class UISinglePlayer : UIInGameBase
         Layout.Lower.Add(_botLine.Pin(Anchor.BottomEdge));
         Object.Add(Notification);
         // A finger that still lies on the pedal doesn't drive on after the pause.
-        Object.Add(new PausePanel { Restart = RestartButton }).Opened += () => CurrentControlScheme.Acceleration.Release();
+        Object.Add(new PausePanel { Restart = RestartButton }).Opened += () => Driver.Layout.Acceleration.Release();
         Object.Add(new ParkingPopup());
         Listen(Topics.PointsOfInterest.CAR_WASH_REACHED, CarWashPanel.OnCarWashReached);
-        Listen(Topics.Level.HOT_RELOAD_RESET_UI, RestartMission);
         Listen(Topics.Respawn.CAR_RESCUED, TellOfRescue);
     }
 
@@ -100,6 +99,4 @@ public class UISinglePlayer : UIInGameBase
     }
 
     private void TellOfRescue() => Notification.Show(_strings.Get("RESPAWN"), true);
-
-    private void RestartMission() => EnforceDriveMode(false);
 }

@@ -187,7 +187,7 @@ public sealed class FreeRideEnterExit : HudPart, IOnEveryHud
             walker.Active = _camera.Object.Active = false;
         Settle(car, isOutside: false);
         if (_needsStartingGear)
-            Hud.ResetStartingGear();
+            Hud.Driver.ResetStartingGear();
         _needsStartingGear = false;
         _cameras.SetCameraMode(_cameras.IsCameraSwitchLocked ? CameraMode.Interior : _viewFromCar);
         TrafficManager.InstanceOrNull?.ClearTrafficOnArea(car.Transform.Position, 1);

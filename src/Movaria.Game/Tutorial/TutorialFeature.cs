@@ -21,7 +21,7 @@ internal sealed class TutorialFeature : Feature
         var hud = container.GetInChildren<UISinglePlayer>(Include.Inactive)!;
         var root = container.AddChild("Tutorial");
         var tracker = root.Add(new TutorialObjectivesTracker { Configuration = data.Objectives });
-        root.Add(new TutorialShiftHand { GearBox = hud.GearBoxCursor.GearBox });
+        root.Add(new TutorialShiftHand { GearBox = hud.GearBoxCursor.GearBox, Selector = hud.Driver.Selector });
         Screen(new TutorialCompletedPanel { Hud = hud, ObjectivesTracker = tracker });
         root.Add(new FirstTimeTutorialController { MappedPanels = TutorialTips.For(hud).ToDictionary(tip => tip.Key, tip => Screen(tip.Value)) });
         var info = Screen(new TutorialControlInfo { FreezeTime = true });

@@ -1,4 +1,5 @@
 using Movaria.Game.Core;
+using Movaria.Game.Driving.Controls;
 using Movaria.Game.Hud.Gears;
 
 namespace Movaria.Game.Tutorial;
@@ -12,17 +13,19 @@ public sealed class TutorialShiftHand : Component
 
     public required GearBox GearBox { get; init; }
 
+    public required GearSelector Selector { get; init; }
+
     protected override void OnCreated()
     {
         GearBox.Add(_hand.Pin(Anchor.TopLeft, left: 12, top: -34));
-        GearBox.OnGearChanged += OnGearChanged;
+        Selector.Moved += Hide;
         Listen(Topics.Level.HOT_RELOAD_RESET_UI, Point);
         Point();
     }
 
     protected override void OnDestroyed()
     {
-        GearBox.OnGearChanged -= OnGearChanged;
+        Selector.Moved -= Hide;
         _hand.RemoveFromParent();
     }
 
@@ -32,5 +35,5 @@ public sealed class TutorialShiftHand : Component
         _hand.FadeTo(1, Tempo.Panel, Delay);
     }
 
-    private void OnGearChanged(GearBoxElement gear) => _hand.Visible = false;
+    private void Hide() => _hand.Visible = false;
 }

@@ -1,9 +1,9 @@
 using Movaria.Game.Core;
 using Movaria.Game.Driving;
+using Movaria.Game.Driving.Controls;
 using Movaria.Game.Driving.Keys;
 using Movaria.Game.Hud;
 using Movaria.Game.Hud.Buttons;
-using Movaria.Game.Hud.Gears;
 using Movaria.Game.Hud.Instruments;
 using Movaria.Game.Menus;
 using Movaria.Game.Menus.Screens;
@@ -64,7 +64,7 @@ public sealed class DrivingHudTests
         var (host, hud, car) = (game.Host, LevelManager.Instance.UI!, LevelManager.Instance.PlayerCar!);
         var (input, feet) = (host.Get<InputModule>(), host.World.Find<FreeRideEnterExit>()!);
         host.StepFor(1);
-        hud.GearBoxCursor.Select(selector);
+        hud.Driver.Selector.Select(selector);
         feet.Press();
         Assert.True(feet.IsOutside);
 
@@ -79,7 +79,7 @@ public sealed class DrivingHudTests
 
         feet.Press(bypassDistanceCheck: true);
         host.StepFor(0.1f);
-        Assert.Equal((false, selector), (feet.IsOutside, hud.GearBoxCursor.CurrentGearBoxElement.Type));
+        Assert.Equal((false, selector), (feet.IsOutside, hud.Driver.Selector.Slot));
         Assert.Equal((gear, handbrake), (car.Transmission.Gear, car.Input.Handbrake));
     }
 
@@ -122,7 +122,7 @@ public sealed class DrivingHudTests
 
         using (host.Get<DrivingKeys>().Blocked.Take(TestContext.Current.CancellationToken))
             Press(DrivingAction.SelectDrive);
-        Assert.Equal((GearType.Parking, 1f), (hud.GearBoxCursor.CurrentGearBoxElement.Type, car.Input.Brakes));
+        Assert.Equal((GearType.Parking, 1f), (hud.Driver.Selector.Slot, car.Input.Brakes));
 
         // Without its HUD the car can't be driven.
         GUIFader.FadeOutInstantly();

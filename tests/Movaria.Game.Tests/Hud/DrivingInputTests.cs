@@ -1,7 +1,5 @@
 using Movaria.Game.Driving.Controls;
 using Movaria.Game.Driving.Keys;
-using Movaria.Game.Hud.Controls;
-using Movaria.Game.Hud.Gears;
 using Movaria.Game.Startup;
 
 namespace Movaria.Game.Tests.Hud;
@@ -82,6 +80,32 @@ public sealed class DrivingInputTests
     public void Arrows_on_the_screen_steer(float before, bool left, bool right, float seconds, float after) =>
         Assert.Equal(after, InputRamps.ArrowSteering(before, left, right, seconds), 4);
 
+    [Fact]
+    public void With_more_sensitivity_the_same_movement_steers_more()
+    {
+        float[] before = Answers(0);
+        foreach (float sensitivity in (float[])[0.25f, 0.5f, 0.75f, 1])
+        {
+            float[] now = Answers(sensitivity);
+            Assert.All(now.Zip(before), pair => Assert.True(pair.First > pair.Second));
+            before = now;
+        }
+
+        static float[] Answers(float sensitivity)
+        {
+            var (gain, wheel) = (InputRamps.Gain(sensitivity), new SteeringWheel());
+            wheel.UpdateSensitivity(sensitivity);
+            Assert.Equal(-1, InputRamps.Stick(-1, gain));
+            return
+            [
+                InputRamps.Stick(0.5f, gain),
+                InputRamps.KeySteering(0, 1, Step, gain),
+                InputRamps.ArrowSteering(0, left: false, right: true, Step, gain),
+                45 / wheel.MaximumSteeringAngle,
+            ];
+        }
+    }
+
     [Theory]
     [InlineData(100, 0.4375f)]
     [InlineData(150, 0.875f)]
@@ -131,6 +155,6 @@ public sealed class DrivingInputTests
         Assert.Equal((standing, moving), (Reach(false), Reach(true)));
 
         string Reach(bool isMoving) =>
-            string.Concat(Enum.GetValues<GearType>().Where(to => GearBoxCursor.Accepts(from, to, isMoving)).Select(to => $"{to}"[0]));
+            string.Concat(Enum.GetValues<GearType>().Where(to => GearSelector.Accepts(from, to, isMoving)).Select(to => $"{to}"[0]));
     }
 }

@@ -1,8 +1,8 @@
 using Movaria.Game.City;
 using Movaria.Game.Driving;
+using Movaria.Game.Driving.Controls;
 using Movaria.Game.Driving.Keys;
 using Movaria.Game.FreeRide;
-using Movaria.Game.Hud.Gears;
 using Movaria.Plays.Driving;
 using static Movaria.Game.Driving.Keys.DrivingAction;
 
@@ -40,7 +40,7 @@ internal sealed class DriveByKeys : Play
 
         await player.Press(ShiftUp);
         await player.Wait(0.6f);
-        player.Check("shifting by hand selects M and stays there", hud.GearBoxCursor.CurrentGearBoxElement.IsInManual() && car.Transmission.Gear > 1);
+        player.Check("shifting by hand selects M and stays there", hud.Driver.Selector.Slot == GearType.Manual && car.Transmission.Gear > 1);
         player.Release(Key.Up);
         await player.Press(DriveMode);
         await player.Press(Wipers);
@@ -53,7 +53,7 @@ internal sealed class DriveByKeys : Play
         player.Release(Brake);
         await player.Press(SelectPark);
         await player.Press(DrivingAction.Engine);
-        player.Check("P pulls the handbrake", hud.GearBoxCursor.CurrentGearBoxElement.Type == GearType.Parking && car.Input.Handbrake == 1);
+        player.Check("P pulls the handbrake", hud.Driver.Selector.Slot == GearType.Parking && car.Input.Handbrake == 1);
         player.Check("lights and wipers go off with the engine", !car.Lights.IsLowBeamOn && car.Get<CarContainer>()!.CarState.WipersState.Value == 0);
 
         bool wasPutBack = false;

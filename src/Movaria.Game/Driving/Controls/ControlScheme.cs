@@ -70,10 +70,10 @@ public sealed class ControlScheme : Element
     }
 
     /// <returns>The steering of this layout, -1 to 1, after one more step.</returns>
-    internal float StepSteering(float seconds)
+    internal float StepSteering(float seconds, float gain)
     {
         if (SteeringWheel is null)
-            return _arrowSteering = InputRamps.ArrowSteering(_arrowSteering, LeftArrow?.IsHeld == true, RightArrow?.IsHeld == true, seconds);
+            return _arrowSteering = InputRamps.ArrowSteering(_arrowSteering, LeftArrow?.IsHeld == true, RightArrow?.IsHeld == true, seconds, gain);
         SteeringWheel.Step(seconds);
         return SteeringWheel.Value;
     }

@@ -8,10 +8,16 @@ public static class InputRamps
         FirstBite = 0.15f,
         BrakeTime = 0.55f;
 
+    /// <summary>How much more than usual a movement steers, from half to twice as much. In the middle of the slider it is 1.</summary>
+    public static float Gain(float sensitivity) => MathF.Pow(2, 2 * sensitivity - 1);
+
+    /// <summary>Of a stick; at its end it is full lock with any gain.</summary>
+    public static float Stick(float stick, float gain) => MathF.CopySign(MathF.Pow(MathF.Abs(stick), 1 / gain), stick);
+
     /// <summary>Back to the middle is three times quicker than turning in.</summary>
-    public static float KeySteering(float steering, float wanted, float seconds)
+    public static float KeySteering(float steering, float wanted, float seconds, float gain = 1)
     {
-        float time = MathF.Abs(wanted) <= 0.05f ? SteeringTime / 3 : SteeringTime;
+        float time = MathF.Abs(wanted) <= 0.05f ? SteeringTime / 3 : SteeringTime / gain;
         steering = Approach(steering, wanted, seconds / time);
         return MathF.Abs(steering) < 0.0001f ? 0 : steering;
     }
@@ -21,8 +27,8 @@ public static class InputRamps
         isDown ? Math.Clamp(brake + seconds * (1 - FirstBite) / BrakeTime, FirstBite, 1) : 0;
 
     /// <summary>The arrows on the screen; the left one wins.</summary>
-    public static float ArrowSteering(float steering, bool left, bool right, float seconds) =>
-        left || right ? Math.Clamp(steering + (left ? -seconds : seconds) / 0.75f, -1, 1) : Approach(steering, 0, seconds / 0.2f);
+    public static float ArrowSteering(float steering, bool left, bool right, float seconds, float gain = 1) =>
+        left || right ? Math.Clamp(steering + (left ? -seconds : seconds) * gain / 0.75f, -1, 1) : Approach(steering, 0, seconds / 0.2f);
 
     /// <summary>The stronger the engine, the slower the pedal goes down. It comes up at once.</summary>
     public static float Throttle(float throttle, float target, float peakKilowatts, float seconds)

@@ -23,7 +23,7 @@ public sealed class SteeringWheel : HeldControl
 
     private SKPoint Middle => new(Bounds.Width / 2, Bounds.Height / 2);
 
-    public void UpdateSensitivity(float sensitivity) => MaximumSteeringAngle = MathF.Max(SmallestMaximum, sensitivity * 360);
+    public void UpdateSensitivity(float sensitivity) => MaximumSteeringAngle = MathF.Max(SmallestMaximum, (1 - sensitivity) * 360);
 
     public void Step(float seconds)
     {

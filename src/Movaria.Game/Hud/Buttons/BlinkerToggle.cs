@@ -14,13 +14,11 @@ public sealed class BlinkerToggle(BlinkerState side)
     private readonly TurnWatch _turn = new();
     private bool _wasLit;
 
-    public bool IsOn => UIInGameBase.VehicleManager.GetBlinkerState() == side;
-
     protected override bool NeedsEngine => true;
 
-    internal static void SwitchOff()
+    internal static void SwitchOff(VehicleController car)
     {
-        if (UIInGameBase.VehicleManager.GetBlinkerState() != BlinkerState.None)
+        if (car.Lights.Indicator != BlinkerState.None)
             UIInGameBase.VehicleManager.ToggleBlinkersOff(raiseEvent: true);
     }
 
@@ -37,10 +35,10 @@ public sealed class BlinkerToggle(BlinkerState side)
     protected override void Follow(VehicleController car)
     {
         bool isLit = side == BlinkerState.Left ? car.Lights.IsLeftBlinkerLit : car.Lights.IsRightBlinkerLit;
-        if (!IsOn)
+        if (car.Lights.Indicator != side)
             _turn.Forget();
         else if (!car.Engine.Ignition || (_turn.IsOver(car.Transform.Angles.Y, Time.Delta) && !isLit))
-            SwitchOff();
+            SwitchOff(car);
 
         if (isLit != _wasLit)
             Publish(side == BlinkerState.Left ? Topics.Controls.LEFT_BOARD_BLINKER : Topics.Controls.RIGHT_BOARD_BLINKER, _wasLit = isLit);

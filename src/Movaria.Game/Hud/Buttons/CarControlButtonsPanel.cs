@@ -20,7 +20,6 @@ public sealed class CarControlButtonsPanel : HudPart
         _switches = new(Space.Xs);
     private readonly HudButton _pause = new(DrivingAction.Pause, Symbol.Pause),
         _onScreenControls = new(DrivingAction.OnScreenControls, Symbol.Steering);
-    private readonly HornButton _horn = new();
     private double _pointedAt = double.MinValue;
     private bool? _areShown;
 
@@ -32,8 +31,6 @@ public sealed class CarControlButtonsPanel : HudPart
 
     public SeatBeltToggle SeatBelt { get; } = new();
 
-    public HandBrakeToggle HandBrakeToggle { get; } = new();
-
     public DriveModeButton DriveModeButton { get; } = new();
 
     public ChangeCameraToggle ChangeCameraToggle { get; } = new();
@@ -42,8 +39,6 @@ public sealed class CarControlButtonsPanel : HudPart
 
     public RepairButtonPulsating RepairButton { get; } = new();
 
-    public bool IsHornButtonPressed => _horn.IsPressed;
-
     /// <summary>Neither turning the view nor working a menu.</summary>
     private bool IsPointing =>
         !Keys.IsTaken && (_devices.IsDown(PointerButton.Primary) ? _devices.PressIsOnInterface : _devices.PointerMove != default);
@@ -51,9 +46,6 @@ public sealed class CarControlButtonsPanel : HudPart
     public void SubscribeToOnCycleCameras(Action cycle) => ChangeCameraToggle.OnCycleCamera += cycle;
 
     public void UpdateCameraButton(CameraMode mode) => ChangeCameraToggle.UpdateStateFromMode(mode);
-
-    /// <summary>Before a new car. All other switches are the car's own and go with it.</summary>
-    public void Reset() => UIInGameBase.VehicleManager.SeatbeltOn = HandBrakeToggle.IsOn = false;
 
     /// <summary>One more switch of the car, from another feature.</summary>
     public void AddSwitch(CarButton button) => Fill(_switches, button);
@@ -68,8 +60,8 @@ public sealed class CarControlButtonsPanel : HudPart
 
     protected override void OnCreated()
     {
-        Fill(_stalk, LeftBlinkerToggle, _horn, RightBlinkerToggle);
-        Fill(_switches, new EngineStateToggle(), SeatBelt, HandBrakeToggle, new LightsToggle(), new FlashButton());
+        Fill(_stalk, LeftBlinkerToggle, new HornButton(), RightBlinkerToggle);
+        Fill(_switches, new EngineStateToggle(), SeatBelt, new HandBrakeToggle(), new LightsToggle(), new FlashButton());
         Fill(
             _switches,
             new DashboardHazardToggle(),

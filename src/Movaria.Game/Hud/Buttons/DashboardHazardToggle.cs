@@ -14,7 +14,7 @@ public sealed class DashboardHazardToggle() : CarButton(DrivingAction.Hazards, S
         PlayClick();
         car.Lights.Hazard = !car.Lights.Hazard;
         if (car.Lights.Hazard)
-            BlinkerToggle.SwitchOff();
+            BlinkerToggle.SwitchOff(car);
     }
 
     protected override void Follow(VehicleController car)

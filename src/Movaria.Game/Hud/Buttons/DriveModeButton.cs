@@ -14,13 +14,6 @@ public sealed class DriveModeButton() : CarButton(DrivingAction.DriveMode, Symbo
 
     public bool IsNormalMode() => CurrentDriveModeIndex == 0;
 
-    public void SetDriveMode(int index)
-    {
-        if (index < 0 || index >= Hud.Vehicle?.DriveModes.Names.Count)
-            Log.Error("Invalid drive mode index");
-        ActivateDriveMode(index);
-    }
-
     protected override void OnCreated() => Listen(Topics.Car.UPDATE_DRIVE_MODE, ActivateDriveMode);
 
     protected override void OnPressed(VehicleController car)

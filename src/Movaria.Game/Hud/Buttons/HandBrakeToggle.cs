@@ -6,16 +6,14 @@ namespace Movaria.Game.Hud.Buttons;
 /// <summary>The handbrake that stays pulled: by its button, or with the selector on P. Its key holds only while it is down.</summary>
 public sealed class HandBrakeToggle() : CarButton(DrivingAction.Handbrake, Symbol.CarBrakeParking)
 {
-    public bool IsOn { get; set; }
-
     protected override void OnPressed(VehicleController car)
     {
         // Any pull at a pulled handbrake releases it.
-        bool staysOn = Keys.WasClicked(DrivingAction.Handbrake) && !IsOn;
-        if (staysOn != IsOn)
+        bool staysOn = Keys.WasClicked(DrivingAction.Handbrake) && !Hud.Driver.IsHandbrakePulled;
+        if (staysOn != Hud.Driver.IsHandbrakePulled)
             PlayClick();
-        IsOn = staysOn;
+        Hud.Driver.IsHandbrakePulled = staysOn;
     }
 
-    protected override void Follow(VehicleController car) => View.Show(IsOn || IsHeld ? Palette.Brake : null);
+    protected override void Follow(VehicleController car) => View.Show(Hud.Driver.IsHandbrakePulled || IsHeld ? Palette.Brake : null);
 }

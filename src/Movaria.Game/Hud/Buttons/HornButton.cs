@@ -5,7 +5,5 @@ namespace Movaria.Game.Hud.Buttons;
 
 public sealed class HornButton() : CarButton(DrivingAction.Horn, Symbol.Bugle)
 {
-    public bool IsPressed => IsHeld;
-
     protected override void Follow(VehicleController car) => View.Show(IsHeld ? Palette.Signal : null);
 }

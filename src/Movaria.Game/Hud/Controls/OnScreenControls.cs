@@ -7,7 +7,7 @@ using Movaria.Game.States;
 namespace Movaria.Game.Hud.Controls;
 
 /// <summary>
-/// Keeps the chosen layout. Its wheel and pedals come on the screen at the first touch of a finger, or when the
+/// Shows the chosen layout. Its wheel and pedals come on the screen at the first touch of a finger, or when the
 /// player asks for them.
 /// </summary>
 public sealed class OnScreenControls : HudPart
@@ -25,29 +25,12 @@ public sealed class OnScreenControls : HudPart
 
     private bool _wasTouched;
 
-    public ControlScheme Scheme { get; private set; } = new(ControlSchemeType.SteeringWheel);
-
     public bool AreShown { get; private set; }
-
-    /// <summary>A value that is no layout keeps the current one.</summary>
-    public void Select(ControlSchemeType type)
-    {
-        if (Enum.IsDefined(type) && type != Scheme.ControlSchemeType)
-        {
-            Scheme.RemoveFromParent();
-            Scheme = new ControlScheme(type);
-        }
-
-        Hud.Layout.Controls.Add(Scheme);
-        ApplySettings();
-        Show(AreShown);
-    }
 
     protected override void OnCreated()
     {
         AreShown = _preferences.Get(PreferenceKey, false);
-        Listen(Topics.Settings.WHEEL_SENSITIVITY, ApplySettings);
-        Listen(Topics.Settings.SLIDER_PEDAL_CHANGED, OnSliderPedalChanged);
+        Hud.Driver.LayoutChanged += OnLayoutChanged;
     }
 
     protected override void OnFrame(VehicleController car)
@@ -64,20 +47,23 @@ public sealed class OnScreenControls : HudPart
         }
 
         if (AreShown)
-            Scheme.Show(ShownInput.Of(car, Hud.Pedals.AreSwapped));
+            Hud.Driver.Layout.Show(ShownInput.Of(car, Hud.Driver.Pedals.AreSwapped));
+    }
+
+    private void OnLayoutChanged()
+    {
+        Hud.Layout.Controls.Add(Hud.Driver.Layout);
+        Show(AreShown);
     }
 
     private void Show(bool areShown)
     {
         AreShown = areShown;
-        Scheme.Opacity = LightingResolver.LastDayTime == DayTime.Night ? NightAlpha : 1;
-        Hud.Layout.Arrange(areShown, Scheme);
+        var controls = Hud.Driver.Layout;
+        controls.Opacity = LightingResolver.LastDayTime == DayTime.Night ? NightAlpha : 1;
+        Hud.Layout.Arrange(areShown, controls);
         Hud.CarControlButtonsPanel.Arrange(hasStalk: areShown);
-        Hud.GearBoxCursor.GearBox.Visible = !Hud.HasManualGearbox();
-        Hud.ManualGearbox.Gate.Visible = Hud.HasManualGearbox();
+        Hud.GearBoxCursor.GearBox.Visible = !Hud.Driver.HasManualGearbox;
+        Hud.ManualGearbox.Gate.Visible = Hud.Driver.HasManualGearbox;
     }
-
-    private void ApplySettings() => OnSliderPedalChanged(UIInGameBase.Settings.SliderPedal);
-
-    private void OnSliderPedalChanged(int option) => Scheme.Apply(pedalsAreSliders: option == 0, UIInGameBase.Settings.Sensitivity);
 }

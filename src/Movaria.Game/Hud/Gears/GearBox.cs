@@ -13,15 +13,15 @@ public sealed class GearBox : HeldControl
         Left = 26,
         Top = 26;
 
-    private readonly GearBoxCursor _cursor;
+    private readonly GearSelector _selector;
     private readonly AnimatedValue _knobX,
         _knobY;
     private readonly Element _manualButtons;
     private bool _isCarMoving;
 
-    internal GearBox(GearBoxCursor cursor)
+    internal GearBox(GearSelector selector)
     {
-        (_cursor, Name, Width, Height) = (cursor, "GearBox", 2 * Left + Pitch, 2 * Top + 2 * Pitch);
+        (_selector, Name, Width, Height) = (selector, "GearBox", 2 * Left + Pitch, 2 * Top + 2 * Pitch);
         _knobX = new AnimatedValue(this, this[GearType.Drive].Place.X);
         _knobY = new AnimatedValue(this, this[GearType.Drive].Place.Y);
         _manualButtons = new Column(Space.Xs)
@@ -30,36 +30,25 @@ public sealed class GearBox : HeldControl
             new HudButton(DrivingAction.ShiftDown, Symbol.Minus).Size(34, 36),
         };
         Add(_manualButtons.Pin(Anchor.TopRight, top: 8, right: 8));
-        SetManualButtons(false);
+        _manualButtons.Visible = false;
+        selector.Moved += MoveKnob;
     }
 
-    /// <summary>The knob has taken a new slot, also in the middle of a drag.</summary>
-    public event Action<GearBoxElement>? OnGearChanged;
-
-    /// <summary>In the order in which the knob passes them.</summary>
+    /// <summary>In the order of <see cref="GearType"/>.</summary>
     public IReadOnlyList<GearBoxElement> Slots { get; } =
     [
-        new(GearType.Parking, "P", new SKPoint(Left, Top)),
         new(GearType.Reverse, "R", new SKPoint(Left, Top + Pitch)),
+        new(GearType.Parking, "P", new SKPoint(Left, Top)),
         new(GearType.Drive, "D", new SKPoint(Left, Top + 2 * Pitch)),
         new(GearType.Manual, "M", new SKPoint(Left + Pitch, Top + 2 * Pitch)),
     ];
 
-    public GearBoxElement this[GearType type] => Slots.First(slot => slot.Type == type);
-
-    public void SetManualButtons(bool visible) => _manualButtons.Visible = visible;
-
-    internal void MoveKnob(GearBoxElement slot, bool announce)
-    {
-        _knobX.To(slot.Place.X, Tempo.Quick);
-        _knobY.To(slot.Place.Y, Tempo.Quick);
-        Invalidate();
-        if (announce)
-            OnGearChanged?.Invoke(slot);
-    }
+    public GearBoxElement this[GearType type] => Slots[(int)type];
 
     internal void ShowReach(bool isCarMoving)
     {
+        // Not under the finger of who drags the knob there.
+        _manualButtons.Visible = _selector.Slot == GearType.Manual && !IsHeld;
         if (_isCarMoving == isCarMoving)
             return;
         _isCarMoving = isCarMoving;
@@ -72,11 +61,11 @@ public sealed class GearBox : HeldControl
         {
             var offset = local - Slots[i].Place;
             if (MathF.Abs(offset.X) < Pitch / 2 && MathF.Abs(offset.Y) < Pitch / 2)
-                _cursor.OnMove(Slots[i]);
+                _selector.Drag(Slots[i].Type);
         }
     }
 
-    protected override void OnReleased() => _cursor.OnDragEnd();
+    protected override void OnReleased() => _selector.EndDrag();
 
     protected override void Paint(Painter painter)
     {
@@ -85,11 +74,11 @@ public sealed class GearBox : HeldControl
         painter.Line(Left, Top, Left, Top + 2 * Pitch, Palette.Ink, 30, round: true);
         painter.Line(Left, Top + 2 * Pitch, Left + Pitch, Top + 2 * Pitch, Palette.Ink, 30, round: true);
 
-        var current = _cursor.CurrentGearBoxElement;
+        var current = this[_selector.Slot];
         var knob = new SKPoint(_knobX.Value, _knobY.Value);
         for (int i = 0; i < Slots.Count; i++)
         {
-            bool canReach = GearBoxCursor.Accepts(current.Type, Slots[i].Type, _isCarMoving);
+            bool canReach = GearSelector.Accepts(current.Type, Slots[i].Type, _isCarMoving);
             painter.TextAt(Slots[i].Text, TypeScale.Subheading, Slots[i].Place, canReach ? Palette.Paper : Palette.Fog.WithAlpha(140));
             var way = Slots[i].Place - current.Place;
             if (canReach && way.Length <= Pitch)
@@ -98,6 +87,14 @@ public sealed class GearBox : HeldControl
 
         painter.Circle(knob, 17, Palette.Signal);
         painter.TextAt(current.Text, TypeScale.Subheading, knob, Palette.Ink);
+    }
+
+    private void MoveKnob()
+    {
+        var place = this[_selector.Slot].Place;
+        _knobX.To(place.X, Tempo.Quick);
+        _knobY.To(place.Y, Tempo.Quick);
+        Invalidate();
     }
 
     /// <summary>Beside the knob, to show that it can be moved there.</summary>

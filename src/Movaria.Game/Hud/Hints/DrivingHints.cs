@@ -35,7 +35,7 @@ public sealed class DrivingHints : HudPart
     private DriveKind Drive =>
         new(
             IsLesson: UIInGameBase.Mode.JudgesDriving,
-            HasClutch: Hud.HasManualGearbox(),
+            HasClutch: Hud.Driver.HasManualGearbox,
             IsDark: LightingResolver.LastDayTime.NeedsLights,
             IsRaining: Hud.Vehicle?.Wetness > 0,
             IsTogether: !UIInGameBase.Mode.PausesTime,
@@ -74,13 +74,13 @@ public sealed class DrivingHints : HudPart
         }
 
         // Once is enough: after that a foot on the brake is somebody waiting at a light.
-        if (_line.Shown == PressAgain && !Hud.Pedals.WaitsForFreshPress)
+        if (_line.Shown == PressAgain && !Hud.Driver.Pedals.WaitsForFreshPress)
             _preferences.Set(ReversingKey, true);
 
         var buttons = Hud.CarControlButtonsPanel;
         bool handPoints = buttons.SeatBelt.IsReminding || buttons.LeftBlinkerToggle.View.AsksForAttention;
         _line.Margin = new Edges(0, 0, 0, handPoints && !buttons.View.Inert ? Space.L : 0);
-        if (Keys.IsTaken || Hud.ForcefulBraking.Any || Hud.IsInDragRace)
+        if (Keys.IsTaken || Hud.Driver.ForcefulBraking.Any || Hud.Driver.StraightAhead.Any)
             _line.Show(null);
         else if (Pressing(car) is { } hints)
             _line.Show(hints);
@@ -101,7 +101,7 @@ public sealed class DrivingHints : HudPart
         // In all other lessons the instructor says it.
         if (buttons.SeatBelt.IsReminding && !UIInGameBase.Mode.TeachesControls && LevelManager.Instance.IsFinalMissionOfMap())
             return Belt;
-        if (Hud.Pedals.WaitsForFreshPress && !_preferences.Has(ReversingKey))
+        if (Hud.Driver.Pedals.WaitsForFreshPress && !_preferences.Has(ReversingKey))
             return PressAgain;
         return buttons.LeftBlinkerToggle.View.AsksForAttention ? Signal : null;
     }

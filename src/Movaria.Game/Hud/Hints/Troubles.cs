@@ -1,4 +1,5 @@
 using Movaria.Game.Driving;
+using Movaria.Game.Driving.Controls;
 using Movaria.Game.Driving.Keys;
 using Movaria.Game.Driving.Resources;
 using Movaria.Game.Economy;
@@ -45,7 +46,7 @@ internal sealed class Troubles(UIInGameBase hud)
             pushesInVain = pushes && car.IsFreeToPull;
         // One press of a shift button selects M, and not everybody meant it.
         bool forgetsToShift =
-            !hud.HasManualGearbox() && hud.GearBoxCursor.CurrentGearBoxElement.IsInManual() && car.Engine.Rpm > 0.93f * car.Engine.MaxRpm;
+            !hud.Driver.HasManualGearbox && hud.Driver.Selector.Slot == GearType.Manual && car.Engine.Rpm > 0.93f * car.Engine.MaxRpm;
         _stuckFor = stands && (isUpturned || pushesInVain) ? _stuckFor + seconds : 0;
         _revvingFor = forgetsToShift ? _revvingFor + seconds : 0;
         _lowOnFuelFor = fuel < LowFuel ? _lowOnFuelFor + seconds : 0;
@@ -60,9 +61,9 @@ internal sealed class Troubles(UIInGameBase hud)
                 : Stuck;
         if (pushes && !car.Engine.Ignition)
             return EngineOff;
-        if (pushes && car.Input.Handbrake > 0 && (stands || hud.CarControlButtonsPanel.HandBrakeToggle.IsOn))
+        if (pushes && car.Input.Handbrake > 0 && (stands || hud.Driver.IsHandbrakePulled))
             return Parked;
-        if (pushes && stands && hud.HasManualGearbox() && car.Transmission.Gear == 0)
+        if (pushes && stands && hud.Driver.HasManualGearbox && car.Transmission.Gear == 0)
             return InNeutral;
         if (_revvingFor > RevvingSeconds)
             return AtLimiter;

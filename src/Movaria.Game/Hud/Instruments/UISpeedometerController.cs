@@ -1,6 +1,7 @@
 using Movaria.Game.Cars;
 using Movaria.Game.Core;
 using Movaria.Game.Driving;
+using Movaria.Game.Driving.Controls;
 using Movaria.Game.Hud.Gears;
 using Movaria.Game.Options;
 
@@ -55,7 +56,7 @@ public sealed class UISpeedometerController : HudPart
             (int)SpeedConverter.ConvertSpeed(MathF.Abs(car.Speed)),
             SpeedConverter.GetSpeedUnit(),
             UIManualGearbox.GetGearText(car.Transmission.Gear, car.Spec.Engine.IsElectric),
-            Hud.HasManualGearbox() || slot.IsInReverse() || car.Spec.Engine.IsElectric ? "" : slot.Text,
+            Hud.Driver.HasManualGearbox || slot.Type == GearType.Reverse || car.Spec.Engine.IsElectric ? "" : slot.Text,
             car.Engine.Ignition,
             car.Lights.IsLeftBlinkerLit,
             car.Lights.IsRightBlinkerLit

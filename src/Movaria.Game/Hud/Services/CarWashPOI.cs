@@ -49,7 +49,7 @@ public sealed class CarWashPOI : PointOfInterest
         PrepareSpray();
         IsWashing = true;
         using var hold = car.OnGrid.Take(UntilDestroyed);
-        using var pedals = LevelManager.Instance.UI.Alive?.ForcefulBraking.Take(UntilDestroyed);
+        using var pedals = LevelManager.Instance.Driver.Alive?.ForcefulBraking.Take(UntilDestroyed);
         try
         {
             float drops = 0,

@@ -83,8 +83,8 @@ public sealed class Instructor : Component
 
     // An automatic reverses on the brake's key, and is then stopped with the other one.
     private static Advice? WithRightKeys(Advice? advice, UISinglePlayer hud) =>
-        hud.HasManualGearbox() ? advice?.Manual ?? advice
-        : hud.Pedals.AreSwapped && advice == Advice.StopNow ? Advice.StopReversing
+        hud.Driver.HasManualGearbox ? advice?.Manual ?? advice
+        : hud.Driver.Pedals.AreSwapped && advice == Advice.StopNow ? Advice.StopReversing
         : advice;
 
     private static Advice? Preparation(VehicleController car)

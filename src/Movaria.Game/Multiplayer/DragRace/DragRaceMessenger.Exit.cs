@@ -97,12 +97,6 @@ internal sealed partial class DragRaceMessenger
         if (_ctx.InitialPlace is { } place)
             _racer.GoBackTo(place);
         _racer.Release(wasPrepared: _ctx.HasRaceStarted);
-        if (_ctx.HasRaceStarted)
-        {
-            _messenger.Publish(Topics.DragRace.LEFT_RIGHT_INPUT_STATE, true);
-            _messenger.Publish(Topics.DragRace.SHOULD_DRIVE_MODE_BE_ENFORCED, false);
-        }
-
         _busy.Value = false;
         _ctx.ResetContext();
     }

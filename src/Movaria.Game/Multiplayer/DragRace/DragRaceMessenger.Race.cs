@@ -69,8 +69,6 @@ internal sealed partial class DragRaceMessenger
         // Also before the first race: while the two were agreeing, an eager driver may have rolled over the line.
         _racer.TeleportTo(place);
         _racer.Prepare(place);
-        _messenger.Publish(Topics.DragRace.LEFT_RIGHT_INPUT_STATE, false);
-        _messenger.Publish(Topics.DragRace.CAR_IN_PARKING, true);
         _messenger.Publish(Topics.DragRace.DRAG_RACE_START);
         _messenger.Publish(Topics.DragRace.DRAG_RACE_PLACE_FLAG_GIRL, setup.FlagGirlPosition);
         Note($"RPC_StartRace  R:{start.IsRematch} {green.Remaining(Session)}");

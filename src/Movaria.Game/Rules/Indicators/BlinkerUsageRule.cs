@@ -1,5 +1,4 @@
 using Movaria.Game.Driving;
-using Movaria.Game.States;
 
 namespace Movaria.Game.Rules.Indicators;
 
@@ -11,7 +10,7 @@ public sealed partial class BlinkerUsageRule : TrafficRule, IGlobalRule
         blinkerUsePenalty = new(nameof(blinkerUsePenalty), "BLINKER_PENALTY"),
         laneSwitchPenalty = new(nameof(blinkerUsePenalty), "BLINKER_LANE_PENALTY");
 
-    private static BlinkerState Blinker => LevelManager.Instance.VehicleControllerManager.GetBlinkerState();
+    private static BlinkerState Blinker => Car.Lights.Indicator;
 
     public override void OnRuleActivate()
     {

@@ -2,9 +2,9 @@ using Movaria.Game.Cars.Performance;
 using Movaria.Game.City.Respawn;
 using Movaria.Game.City.Traffic;
 using Movaria.Game.Driving;
+using Movaria.Game.Driving.Controls;
 using Movaria.Game.Driving.Resources;
 using Movaria.Game.Economy;
-using Movaria.Game.Hud;
 using Movaria.Game.Menus;
 using Movaria.Game.Menus.Popups;
 using Movaria.Game.Multiplayer.CarSales;
@@ -28,7 +28,9 @@ internal sealed class DragRacer(World world, Messenger messenger, NetworkSession
     /// <summary>Metres between two cars that don't touch.</summary>
     private const float Room = 5;
 
-    private IDisposable? _standing;
+    private IDisposable? _standing,
+        _atStart,
+        _straightAhead;
     private DragRaceCarDecorator? _dragRaceCarDecorator;
 
     /// <summary>Nobody gets out at the start line.</summary>
@@ -54,7 +56,7 @@ internal sealed class DragRacer(World world, Messenger messenger, NetworkSession
 
     private static VehicleController? Car => LevelManager.InstanceOrNull?.PlayerCar.Alive;
 
-    private static UIInGameBase? Hud => LevelManager.InstanceOrNull?.UI.Alive;
+    private static PlayerDriver? Driver => LevelManager.InstanceOrNull?.Driver.Alive;
 
     /// <summary>Of the car that the player has now; he may have changed it since the last race.</summary>
     private DragRaceCarDecorator? Decorator
@@ -141,6 +143,8 @@ internal sealed class DragRacer(World world, Messenger messenger, NetworkSession
         messenger.Publish(Topics.Settings.SLIDER_PEDAL_CHANGED, PedalButtons);
         _legs.Alive?.Enabled = false;
         LetDrive();
+        _straightAhead ??= Driver?.StraightAhead.Take();
+        _atStart = Driver?.AtStart.Take();
     }
 
     public void SetOff()
@@ -151,7 +155,8 @@ internal sealed class DragRacer(World world, Messenger messenger, NetworkSession
 
     public void Stop()
     {
-        _standing ??= Hud?.ForcefulBraking.Take();
+        LetDrive();
+        _standing = Driver?.ForcefulBraking.Take();
         Decorator?.StopMeasurements();
         Decorator?.ForceBrake();
     }
@@ -159,6 +164,8 @@ internal sealed class DragRacer(World world, Messenger messenger, NetworkSession
     public void Release(bool wasPrepared)
     {
         LetDrive();
+        _straightAhead?.Dispose();
+        _straightAhead = null;
         _legs.Alive?.Enabled = true;
         SetCarResourcesEnabled(true);
         if (!wasPrepared || Decorator is not { } car)
@@ -181,7 +188,8 @@ internal sealed class DragRacer(World world, Messenger messenger, NetworkSession
     private void LetDrive()
     {
         _standing?.Dispose();
-        _standing = null;
+        _atStart?.Dispose();
+        (_standing, _atStart) = (null, null);
     }
 
     /// <summary>A race costs no fuel and no dents, and nobody loses one for an empty tank.</summary>

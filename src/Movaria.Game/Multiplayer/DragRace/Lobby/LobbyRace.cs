@@ -152,8 +152,6 @@ internal sealed class LobbyRace(DragRaceMissionManager manager, DragRacePoints p
         Publish(Topics.DragRace.MOVE_CARS_TO_START);
         _racer.TeleportTo(start);
         _racer.Prepare(start);
-        Publish(Topics.DragRace.LEFT_RIGHT_INPUT_STATE, false);
-        Publish(Topics.DragRace.CAR_IN_PARKING, true);
         Publish(Topics.DragRace.DRAG_RACE_START);
         Publish(Topics.DragRace.START_SPORTSMAN_TREE);
         _ctx.StartCountdown(manager.Green);
@@ -240,8 +238,6 @@ internal sealed class LobbyRace(DragRaceMissionManager manager, DragRacePoints p
         _ctx.StopCountdown();
         points.Tree.StopLights();
         _racer.Release(wasPrepared: _ctx.HasRaceStarted);
-        Publish(Topics.DragRace.LEFT_RIGHT_INPUT_STATE, true);
-        Publish(Topics.DragRace.SHOULD_DRIVE_MODE_BE_ENFORCED, false);
         Publish(Topics.DragRace.OPPONENT_DISCONNECTED);
     }
 

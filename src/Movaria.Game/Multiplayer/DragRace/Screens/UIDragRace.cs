@@ -58,11 +58,6 @@ internal sealed class UIDragRace : Component
         string text = digit > 0 ? digit.ToString(CultureInfo.InvariantCulture) : _strings.Get("DRAG_GO");
         Log.Info($"[PLAYTIME] Count {text} {Time.Now}");
         _countdown.Play(text, digit > 0 ? Palette.Paper : Palette.Go);
-        if (digit > 0)
-            return;
-
-        Publish(Topics.DragRace.SHOULD_DRIVE_MODE_BE_ENFORCED, true);
-        Publish(Topics.DragRace.DRAG_RACE_ON_COUTDOWN_OVER);
     }
 
     private void OnFinished()

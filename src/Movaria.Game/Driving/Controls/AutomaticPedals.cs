@@ -1,7 +1,4 @@
-using Movaria.Game.Driving.Controls;
-using Movaria.Game.Hud.Gears;
-
-namespace Movaria.Game.Hud.Controls;
+namespace Movaria.Game.Driving.Controls;
 
 /// <param name="Speed">m/s, negative backwards.</param>
 internal readonly record struct PedalSituation(GearType Selector, float Speed, bool Accelerator, bool Brake);
