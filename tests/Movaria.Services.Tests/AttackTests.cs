@@ -42,6 +42,15 @@ public class AttackTests
     }
 
     [Fact]
+    public async Task A_school_can_save_all_at_once()
+    {
+        await using var place = new Place(Where.Server, "--CallsPerSecond=50");
+        Cloud[] pupils = await Task.WhenAll(Enumerable.Range(1, 30).Select(i => place.Enter($"Pupil {i}")));
+        var data = new { more = new string('x', 300_000) };
+        await Task.WhenAll(pupils.Select(pupil => pupil.Ask<JsonObject>("gameState-setGameState", new { pupil.UserId, data })));
+    }
+
+    [Fact]
     public async Task One_network_opens_a_few_accounts_a_day()
     {
         await using var place = new Place(Where.Server, "--Proxy=127.0.0.1", "--AccountsPerDay=3");

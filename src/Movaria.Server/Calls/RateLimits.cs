@@ -34,8 +34,11 @@ internal static class RateLimits
     {
         int calls = settings.CallsPerSecond;
         limiter.OnRejected = (_, _) => throw new CallFailed(CallError.ResourceExhausted, "too many calls");
-        // The player's own limits come first: what they refuse takes nothing from the others in his network.
         limiter.GlobalLimiter = PartitionedRateLimiter.CreateChained(
+            // Whoever has to wait is asked for again, and all limits before would count him twice.
+            Each(call => IsLong(call) ? Player(call) : null, AtOnce(1, Waiting)),
+            Each(call => IsLong(call) ? Network(call) : null, AtOnce(Math.Max(1, calls / LongShare), calls * OpenPerCall)),
+            // Then the player's own limits: what they refuse takes nothing from the others in his network.
             Each(Player, PerSecond(calls / PlayerShare)),
             Each(call => IsLong(call) ? Player(call) : null, PerSecond(calls / LongShare / PlayerShare)),
             Each(call => IsStream(call) ? Player(call) : null, Often(StreamsPerSecond, TimeSpan.FromSeconds(1), StreamsAtOnce)),
@@ -44,9 +47,7 @@ internal static class RateLimits
             Each(call => IsSignIn(call) ? null : Network(call), PerSecond(calls)),
             Each(call => IsLong(call) ? Network(call) : null, PerSecond(calls / LongShare)),
             Each(call => IsStream(call) ? Network(call) : null, PerSecond(calls / LongShare)),
-            Each(call => IsStream(call) ? Network(call) : null, AtOnce(calls * OpenPerCall, waiting: 0)),
-            Each(call => IsLong(call) ? Player(call) : null, AtOnce(1, Waiting)),
-            Each(call => IsLong(call) ? Network(call) : null, AtOnce(Math.Max(1, calls / LongShare), calls * OpenPerCall))
+            Each(call => IsStream(call) ? Network(call) : null, AtOnce(calls * OpenPerCall, waiting: 0))
         );
     }
 
@@ -94,10 +95,7 @@ internal static class RateLimits
         who => RateLimitPartition.GetConcurrencyLimiter(who, _ => new ConcurrencyLimiterOptions { PermitLimit = calls, QueueLimit = waiting });
 
     /// <summary>What costs the server most, and what a guesser of passwords needs.</summary>
-    private static bool IsSignIn(HttpContext context) =>
-        Function(context) is { } function
-        && function.StartsWith("auth-", StringComparison.Ordinal)
-        && !function.EndsWith("challenge", StringComparison.Ordinal);
+    private static bool IsSignIn(HttpContext context) => Function(context) is "auth-enter" or "auth-signIn" or "auth-link" or "auth-unlink";
 
     private static bool IsLong(HttpContext context) =>
         Function(context) is { } function && context.RequestServices.GetRequiredService<Backend>().IsLong(function);
