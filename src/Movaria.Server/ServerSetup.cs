@@ -79,11 +79,12 @@ public static class ServerSetup
     private static Task RequireHttps(HttpContext context, RequestDelegate next)
     {
         // Unread headers come from a proxy that the server wasn't told of: all its callers would count as this machine.
-        bool isForwarded = context.Request.Headers.Keys.Any(name =>
-            name.Equals("Forwarded", StringComparison.OrdinalIgnoreCase) || name.StartsWith("X-Forwarded-", StringComparison.OrdinalIgnoreCase)
-        );
-        if (isForwarded && context.RequestServices.GetRequiredService<ServerSettings>().Proxy is null)
-            throw new CallFailed(CallError.FailedPrecondition, "there is a proxy on the way: the server needs the setting Proxy");
+        // A proxy that it was told of adds the caller's address to what he may have claimed himself; the protocol is read and gone.
+        string[] unread = context.RequestServices.GetRequiredService<ServerSettings>().Proxy is null
+            ? ["Forwarded", "X-Forwarded-For", "X-Forwarded-Proto"]
+            : ["X-Forwarded-Proto"];
+        if (unread.Any(context.Request.Headers.ContainsKey))
+            throw new CallFailed(CallError.Unavailable, "there is a proxy on the way whose address isn't in the setting Proxy");
         bool isSafe = context.Request.IsHttps || context.Connection.RemoteIpAddress is not { } caller || IPAddress.IsLoopback(caller);
         return isSafe || context.Request.Path == "/health" ? next(context) : throw new CallFailed(CallError.FailedPrecondition, "use https");
     }

@@ -13,9 +13,11 @@ public class DoorTests
     public async Task Calls_from_elsewhere_need_https_and_only_the_named_proxy_vouches_for_it()
     {
         await using var open = new Place(Where.Server);
+        await using var behindAnother = new Place(Where.Server, "--Proxy=198.51.100.1");
         await using var behindProxy = new Place(Where.Server, "--Proxy=127.0.0.1");
-        // Nobody told this one of its proxy, so it can't know who is behind it.
-        Assert.Equal(HttpStatusCode.Forbidden, await Call(open, "203.0.113.5", "https"));
+        // Nobody told these of their proxy, so they can't know who is behind it.
+        Assert.Equal(HttpStatusCode.ServiceUnavailable, await Call(open, "203.0.113.5", "https"));
+        Assert.Equal(HttpStatusCode.ServiceUnavailable, await Call(behindAnother, "203.0.113.5", "https"));
         Assert.Equal(HttpStatusCode.Forbidden, await Call(behindProxy, "203.0.113.5", "http"));
         Assert.Equal(HttpStatusCode.OK, await Call(behindProxy, "203.0.113.5", "https"));
         Assert.Throws<ArgumentException>(() => new HttpCloud(new Uri("http://play.example.org")));
