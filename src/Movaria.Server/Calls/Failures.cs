@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Threading.RateLimiting;
+using Microsoft.AspNetCore.Connections;
 using Movaria.Services;
 
 namespace Movaria.Server.Calls;
@@ -29,8 +30,7 @@ internal sealed class Failures(Backend backend, ILogger<Failures> log)
             CallFailed failure = Explain(context, e);
             answer = failure.Message;
             Tell(context, failure);
-            context.Response.StatusCode = StatusFor(failure.Error);
-            await context.Response.WriteAsJsonAsync(new { code = (int)failure.Error, error = failure.Message });
+            await Send(context, failure);
         }
 
         if (log.IsEnabled(LogLevel.Debug))
@@ -46,12 +46,25 @@ internal sealed class Failures(Backend backend, ILogger<Failures> log)
                 "the body is too long"
             ),
             BadHttpRequestException => new CallFailed(CallError.InvalidArgument, "the request can't be read"),
-            OperationCanceledException when context.RequestAborted.IsCancellationRequested => new CallFailed(
-                CallError.Cancelled,
-                "the caller is gone"
-            ),
+            ConnectionResetException => Gone(),
+            OperationCanceledException when context.RequestAborted.IsCancellationRequested => Gone(),
             _ => new CallFailed(CallError.Internal, "the server has a problem", e),
         };
+
+    private static Task Send(HttpContext context, CallFailed failure)
+    {
+        if (failure.Error == CallError.Cancelled)
+        {
+            // Nobody is there any more. The web server would look for the rest of the body, and log it as a fault that there is none.
+            context.Abort();
+            return Task.CompletedTask;
+        }
+
+        context.Response.StatusCode = StatusFor(failure.Error);
+        return context.Response.WriteAsJsonAsync(new { code = (int)failure.Error, error = failure.Message });
+    }
+
+    private static CallFailed Gone() => new(CallError.Cancelled, "the caller is gone");
 
     private void Tell(HttpContext context, CallFailed failure)
     {

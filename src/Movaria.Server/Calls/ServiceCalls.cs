@@ -57,7 +57,7 @@ internal static class ServiceCalls
     {
         context.Features.Get<IHttpMaxRequestBodySizeFeature>()!.MaxRequestBodySize = longest;
         var body = new MemoryStream((int)Math.Min(context.Request.ContentLength ?? 0, longest));
-        await context.Request.Body.CopyToAsync(body, context.RequestAborted);
+        await context.Request.Body.CopyToAsync(body);
         return body.GetBuffer().AsMemory(0, (int)body.Length);
     }
 
