@@ -137,7 +137,7 @@ public class AccountTests
         string file = Path.Combine(Directory.CreateTempSubdirectory("movaria").FullName, "data.db");
         using (var data = new SqliteDatabase(file))
             data.Work((connection, _) => Execute(connection, "insert into steps values (1000)"));
-        Assert.Contains("newer version", Assert.Throws<InvalidOperationException>(() => new SqliteDatabase(file)).Message);
+        Assert.Contains("newer version", Assert.Throws<InvalidDataException>(() => new SqliteDatabase(file)).Message);
         Directory.Delete(Path.GetDirectoryName(file)!, recursive: true);
     }
 

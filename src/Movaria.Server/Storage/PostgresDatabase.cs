@@ -92,10 +92,9 @@ public sealed class PostgresDatabase : Database
             {
                 throw new CallFailed(CallError.InvalidArgument, "there is a sign in it that no text has");
             }
-            catch (NpgsqlException e) when (e is not PostgresException)
+            catch (NpgsqlException e) when (e is not PostgresException answer || IsTrouble(answer))
             {
-                _log.LogWarning("The database doesn't answer: {Reason}", e.Message);
-                throw new CallFailed(CallError.Unavailable, "the database doesn't answer");
+                throw new CallFailed(CallError.Unavailable, "the database doesn't answer", e);
             }
         }
     }
@@ -153,6 +152,11 @@ public sealed class PostgresDatabase : Database
             catch (CallFailed e) when (e.Error == CallError.Unavailable && time.Elapsed < LongestStart) { }
         }
     }
+
+    /// <summary>The disk is full, all connections are taken, it starts, ends or only reads: not our fault, and it may pass.</summary>
+    private static bool IsTrouble(PostgresException e) =>
+        e.IsTransient
+        || e.SqlState is PostgresErrorCodes.AdminShutdown or PostgresErrorCodes.CrashShutdown or PostgresErrorCodes.ReadOnlySqlTransaction;
 
     private static void Execute(NpgsqlConnection connection, string statement)
     {

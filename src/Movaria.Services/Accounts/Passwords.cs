@@ -80,7 +80,10 @@ internal sealed class Passwords(byte[] secret, SignIn signIn, Tokens tokens)
         return new { Linked = true };
     }
 
-    /// <summary>From now on only this installation opens the account: whoever knew the password is out.</summary>
+    /// <summary>
+    /// Whoever knew the password is out: only this installation opens the account from now on. The one that made it can always come
+    /// back, so that nobody takes it from its owner in this way.
+    /// </summary>
     private object Unlink(CallContext call, SignIn.Proof proof)
     {
         string installation = RequireOwnInstallation(call, proof);

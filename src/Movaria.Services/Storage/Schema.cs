@@ -69,7 +69,7 @@ public static class Schema
         data.Execute("create table if not exists steps (number bigint primary key)");
         int done = data.QuerySingle<int>("select count(*) from steps");
         if (done > Steps.Length)
-            throw new InvalidOperationException($"the data are from a newer version: step {done}, and this one knows {Steps.Length}");
+            throw new InvalidDataException($"the data are from a newer version: step {done}, and this one knows {Steps.Length}");
         for (int step = done; step < Steps.Length; step++)
         {
             data.Execute(Steps[step]);
