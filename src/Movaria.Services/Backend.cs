@@ -25,7 +25,10 @@ public sealed class Backend : IDisposable
     private readonly Tokens _tokens;
     private readonly Action<string>? _journal;
 
-    /// <summary>The latest time that a call has had. The clock may have been put back since.</summary>
+    /// <summary>
+    /// The latest time that a call has had: the clock may have been put back since. Nobody knows what it was before the start, so
+    /// the first tidying takes it for put back.
+    /// </summary>
     private long _newest = long.MaxValue;
 
     private enum Kind

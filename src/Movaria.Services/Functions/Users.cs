@@ -86,9 +86,10 @@ internal static class Users
         return new { Changed = true };
     }
 
-    /// <summary>Others would turn the text around them, or make two names look the same.</summary>
+    /// <summary>Others would turn or break the text around them, or make two names look the same.</summary>
     private static bool IsVisible(Rune letter) =>
-        Rune.GetUnicodeCategory(letter) is not (UnicodeCategory.Control or UnicodeCategory.Format)
+        Rune.GetUnicodeCategory(letter)
+            is not (UnicodeCategory.Control or UnicodeCategory.Format or UnicodeCategory.LineSeparator or UnicodeCategory.ParagraphSeparator)
         && !Blanks.Any(blank => letter.Value >= blank.First && letter.Value <= blank.Last);
 
     private static object Delete(CallContext call, UserRequestData me)
