@@ -7,10 +7,10 @@ namespace Movaria.People;
 /// <summary>Invents people for the street, dressed as people dress: few strong colours among quiet ones.</summary>
 public static class Passersby
 {
-    private static readonly string[] Skins = ["#E0AB8E", "#D39A7B", "#C98F6C", "#B57A56", "#93603F", "#71442D", "#5E3826"];
-    private static readonly string[] Hairs = ["#2B2322", "#3A2820", "#4A2F1C", "#6B4426", "#A8763C", "#C79A5B", "#8C8A86", "#9A4B22"];
+    internal static readonly string[] Skins = ["#E0AB8E", "#D39A7B", "#C98F6C", "#B57A56", "#93603F", "#71442D", "#5E3826"];
+    internal static readonly string[] Hairs = ["#2B2322", "#3A2820", "#4A2F1C", "#6B4426", "#A8763C", "#C79A5B", "#8C8A86", "#9A4B22"];
     private static readonly string[] Eyes = ["#4F7C94", "#5B3A1E", "#3A2417", "#5F8A5A", "#6B7F86"];
-    private static readonly string[] Quiet = ["#E9E5DB", "#23262E", "#3C4654", "#7B8087", "#B7AB95", "#5A6350", "#2F4858", "#D8CDBB"];
+    internal static readonly string[] Quiet = ["#E9E5DB", "#23262E", "#3C4654", "#7B8087", "#B7AB95", "#5A6350", "#2F4858", "#D8CDBB"];
     private static readonly string[] Strong = ["#C8452F", "#E0A32E", "#2E7F8C", "#3B6FB0", "#7A3E58", "#4E8A57", "#E07B5A"];
     private static readonly FaceShape[] Faces =
     [
@@ -42,7 +42,7 @@ public static class Passersby
             Nose = .2f,
         },
     ];
-    private static readonly string[] Denim = ["#35506E", "#23262E", "#4F6A86", "#1F2C3D", "#8C7B62", "#5A5F55"];
+    internal static readonly string[] Denim = ["#35506E", "#23262E", "#4F6A86", "#1F2C3D", "#8C7B62", "#5A5F55"];
 
     public static CharacterRecord Invent(int seed, IReadOnlyDictionary<string, GarmentDesign> wardrobe)
     {

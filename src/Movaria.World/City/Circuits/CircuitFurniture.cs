@@ -16,18 +16,6 @@ internal static class CircuitFurniture
     private const float BoardGap = 50,
         StraightBefore = 130;
 
-    private const float StandWidth = 30,
-        StandDepth = 11,
-        Rows = 9,
-        Rise = .55f,
-        Tread = .95f;
-
-    private static readonly Vector3[] Clothes =
-    [
-        .. new[] { 0xE8E4DA, 0xC23B2E, 0x2F5FA8, 0xE0B13A, 0x3C7A4E, 0x30343C, 0xD98AA0, 0x7FB2D6 }.Select(Colour.Hex),
-    ];
-    private static readonly Vector3[] Skins = [.. new[] { 0xE8BE9C, 0xC68E66, 0x8A5A3C, 0xF0CDB0 }.Select(Colour.Hex)];
-
     public static void Dress(CityChunk chunk, RoadShape road, float from, float to, CityPlan plan)
     {
         foreach (var bend in SlowBends(road))
@@ -55,7 +43,7 @@ internal static class CircuitFurniture
         for (var stripes = 1; stripes <= 3; stripes++)
             models[$"BrakeBoard{stripes}"] = [Board(stripes)];
         models["Floodlight"] = [PortSide.Floodlight()];
-        models["Grandstand"] = [Stand(people: 52), Stand(people: 20)];
+        models["Grandstand"] = SpectatorStand.Levels;
     }
 
     private static Vector3 Beside(RoadShape road, float s, int side, float room) => road.Place(s, road.Kerb(side) + side * room);
@@ -120,43 +108,5 @@ internal static class CircuitFurniture
             m.Quad("PaintedMetal", new(-.52f, low, -.06f), new(-.52f, high, -.06f), new(.52f, high + .14f, -.06f), new(.52f, low + .14f, -.06f));
         }
         return m.Mesh;
-    }
-
-    /// <summary>Looks towards +Z from its front edge at the origin.</summary>
-    /// <param name="people">In a row; fewer of them are wider, for the view from afar.</param>
-    private static MeshData Stand(int people)
-    {
-        var m = new MeshBuilder { Tint = new Vector3(.8f) };
-        var dice = new Dice(23);
-        float half = StandWidth / 2,
-            each = StandWidth / people;
-        for (var row = 0; row < Rows; row++)
-        {
-            float floor = 1 + row * Rise,
-                back = -row * Tread;
-            m.Tint = new Vector3(.8f);
-            m.Box("Concrete", Frame.Identity, new Vector3(-half, -2, back - Tread), new Vector3(half, floor, back));
-            for (var i = 0; i < people; i++)
-            {
-                if (dice.Chance(.12f))
-                    continue;
-                float x = -half + (i + .5f) * each + dice.Between(-.08f, .08f),
-                    wide = MathF.Max(.22f, each * .4f),
-                    tall = dice.Between(.8f, 1.25f);
-                m.Tint = dice.Pick(Clothes);
-                Upright(x, wide, floor, floor + tall, back - .5f);
-                m.Tint = dice.Pick(Skins);
-                Upright(x, wide * .55f, floor + tall, floor + tall + .27f, back - .5f);
-            }
-        }
-
-        m.Tint = new Vector3(.86f);
-        foreach (var x in new[] { -half + .3f, 0, half - .3f })
-            m.Box("PaintedMetal", Frame.Identity, new Vector3(x - .12f, 0, -StandDepth + 1.6f), new Vector3(x + .12f, 9.4f, -StandDepth + 1.9f));
-        m.Box("Corrugated", Frame.Identity, new Vector3(-half - .5f, 9.4f, -StandDepth), new Vector3(half + .5f, 9.6f, 0), bottom: true);
-        return m.Mesh;
-
-        void Upright(float x, float wide, float low, float high, float z) =>
-            m.Quad("Fabric", new(x + wide, low, z), new(x + wide, high, z), new(x - wide, high, z), new(x - wide, low, z));
     }
 }
