@@ -95,7 +95,7 @@ public static class CityGenerator
                     if (road.Kind.Style == RoadStyle.Circuit)
                     {
                         circuit.Build(chunk.MarksBuilder, road, from, to);
-                        CircuitFurniture.Dress(chunk, road, road.Stations[from], road.Stations[to], plan);
+                        CircuitFurniture.Dress(chunk, road, road.Stations[from], road.Stations[to], plan, signs);
                     }
                     else if (!road.IsMotorway)
                         OpenMarkings.Build(chunk.MarksBuilder, road, from, to, plan.Map.Signs);

@@ -85,6 +85,15 @@ internal static class NatureMaterials
                 Seepage = .5f,
                 UvScale = .4f,
             },
+            // Furrows as narrow as a rake leaves them.
+            new("RakedGravel")
+            {
+                Pattern = Pattern.Rows,
+                Albedo = new(.92f, .75f, .53f),
+                Kind = MaterialKind.Ground,
+                Seepage = .5f,
+                UvScale = .7f,
+            },
             new("Bark") { Pattern = Pattern.Bark },
             new("Leaves")
             {

@@ -38,6 +38,15 @@ internal static class StreetMaterials
                 Kind = MaterialKind.Ground,
                 UvScale = .45f,
             },
+            // Painted, beside a race track.
+            new("AsphaltGreen")
+            {
+                Albedo = new(.38f, 1.08f, .68f),
+                Roughness = .6f,
+                Pattern = Pattern.Asphalt,
+                Kind = MaterialKind.Ground,
+                UvScale = .5f,
+            },
             new("Pavement")
             {
                 Pattern = Pattern.Slabs,

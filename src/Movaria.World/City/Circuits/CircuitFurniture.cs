@@ -1,5 +1,6 @@
 using Movaria.City.Plan;
 using Movaria.City.Props;
+using Movaria.City.Signs;
 using Movaria.Rendering.Materials;
 using Movaria.Rendering.Meshes;
 using Movaria.Roads.Description;
@@ -16,19 +17,25 @@ internal static class CircuitFurniture
     private const float BoardGap = 50,
         StraightBefore = 130;
 
-    public static void Dress(CityChunk chunk, RoadShape road, float from, float to, CityPlan plan)
+    public static void Dress(CityChunk chunk, RoadShape road, float from, float to, CityPlan plan, SignAtlas signs)
     {
+        var boardRoom = road.Kind.RunOff > 0 ? RunOff.PavedOf(road.Kind.RunOff) + .9f : 2.2f;
         foreach (var bend in SlowBends(road))
+        {
             for (var count = 1; count <= 3; count++)
                 if (bend - count * BoardGap is var s && s >= from && s < to)
                     foreach (var side in new[] { -1, 1 })
-                        chunk.Add($"BrakeBoard{count}", Beside(road, s, side, 2.2f), road.Direction(s));
+                        chunk.Add($"BrakeBoard{count}", Beside(road, s, side, boardRoom), road.Direction(s));
+            TyreWall.Dress(chunk, road, bend, from, to);
+        }
         if (plan.Map.Track is not { } track)
             return;
         if (track.IsInPort)
             PortSide.Dress(chunk, road, from, to, plan);
         if (track.Road == road.Road.Id && track.Line >= from && track.Line < to)
             Gantry(chunk.SolidBuilder, road, track.Line);
+        Sponsors.Dress(chunk, road, from, to, track, signs);
+        PitLane.Of(plan.Map)?.Build(chunk, road, from, to, signs);
         foreach (var stand in track.Stands)
             if (stand.Road == road.Road.Id && stand.Along >= from && stand.Along < to)
             {
@@ -44,12 +51,13 @@ internal static class CircuitFurniture
             models[$"BrakeBoard{stripes}"] = [Board(stripes)];
         models["Floodlight"] = [PortSide.Floodlight()];
         models["Grandstand"] = SpectatorStand.Levels;
+        TyreWall.AddTo(models);
     }
 
     private static Vector3 Beside(RoadShape road, float s, int side, float room) => road.Place(s, road.Kerb(side) + side * room);
 
     /// <summary>Where a straight ends in front of a bend that one has to brake for.</summary>
-    private static IEnumerable<float> SlowBends(RoadShape road)
+    public static IEnumerable<float> SlowBends(RoadShape road)
     {
         var straightSince = 0f;
         for (var s = 0f; s < road.Length; s += 5)

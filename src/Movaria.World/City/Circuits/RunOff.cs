@@ -7,31 +7,36 @@ using Movaria.Roads.Network;
 
 namespace Movaria.City.Circuits;
 
-/// <summary>Between the asphalt of a race track and its rails: kerbs and sand in the bends, grass everywhere else.</summary>
+/// <summary>
+/// Between the asphalt of a race track and its rails: kerbs in the bends, painted asphalt for wheels that stray, then raked
+/// gravel where cars end up or spectators watch, the pit lane, or grass.
+/// </summary>
 internal sealed class RunOff
 {
     /// <summary>A greater radius is no bend.</summary>
     public const float Bend = 220;
 
+    /// <summary>How far from the asphalt the painted ground reaches.</summary>
+    public static float PavedOf(float width) => MathF.Min(Circuit.KerbWidth + 1.8f, width * .4f);
+
     private const float KerbHeight = .05f,
-        SandFrom = 3.4f,
         Entry = 35,
         Exit = 45,
-        SandBend = 120;
+        SandBend = 120,
+        NarrowSand = 5.2f;
 
     /// <summary>Of a coloured piece of kerb.</summary>
     public const float Block = 2.1f;
 
-    private static readonly Vector3 Sand = new(2.1f, 1.85f, 1.35f);
-
     private readonly Vector3[] _kerbs;
-    private readonly bool _hasSand;
+    private readonly RaceTrack _track;
     private readonly LandPaint? _paint;
+    private readonly PitLane? _pits;
 
     public RunOff(MapDescription map)
     {
-        var track = map.Track ?? new RaceTrack { Road = "", Line = 0 };
-        (_kerbs, _hasSand, _paint) = ([.. track.Kerbs.Select(Colour.Hex)], track.HasSand, map.Land is { } land ? new LandPaint(land) : null);
+        _track = map.Track ?? new RaceTrack { Road = "", Line = 0 };
+        (_kerbs, _paint, _pits) = ([.. _track.Kerbs.Select(Colour.Hex)], map.Land is { } land ? new LandPaint(land) : null, PitLane.Of(map));
     }
 
     /// <param name="side">1 for the right one.</param>
@@ -47,28 +52,27 @@ internal sealed class RunOff
             edge = Circuit.KerbWidth;
         }
 
-        var sand = _hasSand && width > SandFrom + 2 && IsOutside(road, middle, side) ? SandFrom : width;
-        Band("Meadow", edge, sand);
-        if (sand < width)
-            Band("Path", sand, width);
+        var paved = PavedOf(width);
+        Band("AsphaltGreen", edge, paved);
+        if (_pits is { } pits && pits.Side == side && pits.IsAt(road, middle))
+            Band("AsphaltFresh", paved, width);
+        else if (_track.HasSand && width > NarrowSand && (IsOutside(road, middle, side) || IsByStand(road, middle, side)))
+            Band("RakedGravel", paved, width);
+        else
+            Grass(ground, Corners(paved, width));
 
         void Band(string material, float from, float to)
         {
-            if (to - from < .1f)
-                return;
-            Vector3[] corners = [P(a, from), P(b, from), P(b, to), P(a, to)];
+            // Raked along the track.
+            Vector2[] uvs = [new(a, from), new(b, from), new(b, to), new(a, to)];
+            var corners = Corners(from, to);
             if (side < 0)
-                Array.Reverse(corners);
-            if (material == "Path")
-            {
-                ground.Tint = Sand;
-                ground.Quad(material, corners[0], corners[1], corners[2], corners[3]);
-                ground.Tint = Vector3.One;
-                return;
-            }
-
-            Grass(ground, corners);
+                Array.Reverse(uvs);
+            ground.Quad(material, corners[0], corners[1], corners[2], corners[3], uvs[0], uvs[1], uvs[2], uvs[3]);
         }
+
+        Vector3[] Corners(float from, float to) =>
+            side > 0 ? [P(a, from), P(b, from), P(b, to), P(a, to)] : [P(a, to), P(b, to), P(b, from), P(a, from)];
 
         Vector3 P(float s, float outwards) => road.Place(s, kerb + side * outwards);
     }
@@ -79,7 +83,14 @@ internal sealed class RunOff
     {
         for (var i = 0; i + 1 < kerb.Count; i++)
             if (Vector3.DistanceSquared(kerb[i], kerb[i + 1]) > .01f)
-                Grass(ground, [kerb[i], kerb[i + 1], edge[i + 1], edge[i]]);
+            {
+                Vector3 near = Share(i),
+                    far = Share(i + 1);
+                ground.Quad("AsphaltGreen", kerb[i], kerb[i + 1], far, near);
+                Grass(ground, [near, far, edge[i + 1], edge[i]]);
+            }
+
+        Vector3 Share(int i) => Vector3.Lerp(kerb[i], edge[i], PavedOf(Vector3.Distance(kerb[i], edge[i])) / Vector3.Distance(kerb[i], edge[i]));
     }
 
     private void Grass(MeshBuilder ground, Vector3[] corners)
@@ -118,6 +129,11 @@ internal sealed class RunOff
         }
         ground.Tint = Vector3.One;
     }
+
+    private bool IsByStand(RoadShape road, float s, int side) =>
+        _track.Stands.Exists(stand =>
+            stand.Road == road.Road.Id && (stand.Side == Side.Right ? 1 : -1) == side && MathF.Abs(stand.Along - s) < SpectatorStand.Width * .7f
+        );
 
     /// <summary>Where a car ends up that was too fast: from a little before a bend to well behind it.</summary>
     private static bool IsOutside(RoadShape road, float s, int side)

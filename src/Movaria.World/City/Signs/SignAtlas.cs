@@ -1,3 +1,4 @@
+using Movaria.City.Circuits;
 using Movaria.Rendering.Materials;
 using Movaria.Roads.Description;
 using SkiaSharp;
@@ -52,6 +53,9 @@ public sealed class SignAtlas
                 Board(canvas, map, road);
             foreach (var (i, shop) in Shop.All.Index())
                 Name(canvas, shop.Name, Looks[i * 5 % Looks.Length], .62f, NameIn(map, shop, i));
+            if (map.Track is not null)
+                foreach (var (i, sponsor) in Sponsors.Names.Index())
+                    Name(canvas, sponsor, Looks[i * 3 % Looks.Length], .82f);
             foreach (var service in map.Services)
                 Name(canvas, service.Name, Looks[(int)service.Kind * 2 % Looks.Length], .7f);
             var board =

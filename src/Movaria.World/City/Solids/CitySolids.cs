@@ -46,10 +46,10 @@ public static class CitySolids
     public static Surface SurfaceOf(string material) =>
         material switch
         {
-            "Asphalt" or "AsphaltFresh" or "AsphaltOld" or "AsphaltCovered" => Surface.Asphalt,
+            "Asphalt" or "AsphaltGreen" or "AsphaltFresh" or "AsphaltOld" or "AsphaltCovered" => Surface.Asphalt,
             "Cobble" => Surface.Cobbles,
             "Kerb" => Surface.Kerb,
-            "Path" or "RoofGravel" or "Rock" or "Cliff" or "Soil" => Surface.Gravel,
+            "Path" or "RakedGravel" or "RoofGravel" or "Rock" or "Cliff" or "Soil" => Surface.Gravel,
             "Snow" => Surface.Snow,
             "Sand" => Surface.Sand,
             "Grass" or "Lawn" or "Meadow" or "Hedge" => Surface.Grass,

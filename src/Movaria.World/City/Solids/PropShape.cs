@@ -29,6 +29,7 @@ public sealed record PropShape(IReadOnlyList<ColliderShape> Colliders, float Mas
             "SignalArm" or "SignalWide" or "SignalPost" or "FlagPole" or "Barrier" => new([Post(.3f, 3.6f)]),
             "Fountain" => new([Drum(5.2f, .9f)]),
             "Crane" => new([Leg(-8, -7), Leg(-8, 7), Leg(8, -7), Leg(8, 7)]),
+            "TyresRed" or "TyresWhite" => new([Around(mesh)], 160, IsRooted: true),
             _ when model.StartsWith("Crop", StringComparison.Ordinal) => null,
             _ when model.StartsWith("Tree", StringComparison.Ordinal) => new([Post(.42f, 4)]),
             _ when model.StartsWith("BrakeBoard", StringComparison.Ordinal) => new([Around(mesh)], 20, IsRooted: true),

@@ -15,7 +15,7 @@ public sealed record RaceTrack
     /// <summary>Colours "RRGGBB" by turns.</summary>
     public string[] Kerbs { get; init; } = ["C41E17", "F2F0EA"];
 
-    /// <summary>Sand outside the bends, which stops a car; otherwise there is grass.</summary>
+    /// <summary>Raked gravel outside the bends, which stops a car, and before the stands; otherwise there is grass.</summary>
     public bool HasSand { get; init; }
 
     /// <summary>Names and hearts on the asphalt, by those who watch.</summary>
