@@ -53,6 +53,7 @@ void finishGround(inout Surface s, Material material) {
         s.glare = mix(.22, 3., frame.wetness);   // a low light must not burn the markings out of the road
     }
     if (frame.wetness > .01 && s.kind != PLANT) wet(s, material.flakes);
+    if (s.kind == PLANT) s.albedo *= mix(1., .65, frame.wetness);   // or they would glow on the dark ground
     if (s.kind == WATER) {
         vec3 swell = texture(uNoise, vWorld.xz * .034 + frame.seconds * .008).rgb, waves = texture(uNoise, vWorld.xz * .23 - frame.seconds * .013).rgb;
         vec2 slope = (swell.rg - swell.gb) * .045 + (waves.rg - waves.gb) * .055;

@@ -1,3 +1,4 @@
+using Movaria.City.Props;
 using Movaria.City.Signs;
 using Movaria.Rendering;
 using Movaria.Rendering.Gl;
@@ -11,6 +12,9 @@ public sealed class CityModels
 {
     /// <summary>How far each level of a tree is seen, in radii. The last is for the plain look alone.</summary>
     private static readonly float[] TreeReach = [6.5f, 22, 33, float.MaxValue];
+
+    /// <summary>Single plants at the edge of a field are seen up to 40 m away.</summary>
+    private static readonly float[] CropReach = [6, 12];
 
     private readonly Dictionary<string, Model> _props = [];
     private readonly Dictionary<PackedModel, Model> _surfaces = [];
@@ -42,7 +46,9 @@ public sealed class CityModels
         var mesh = _city.PropModels[name].Mesh;
         var model = _props[name] = _renderer.AddModel(
             mesh,
-            name.StartsWith("Tree", StringComparison.Ordinal) ? TreeReach[..(mesh.LevelCount - 1)] : []
+            name.StartsWith("Tree", StringComparison.Ordinal) ? TreeReach[..(mesh.LevelCount - 1)]
+                : CropModels.HasPlants(name) ? CropReach
+                : []
         );
         if (_isOnlyUser)
             mesh.DropGeometry();

@@ -26,6 +26,8 @@ internal static class StandingCrops
 
         IEnumerable<PropPlacement> Beside(RoadShape road)
         {
+            // Where the last piece stands: nothing but the verge is before the first one there.
+            var planted = 0f;
             foreach (var side in new[] { -1, 1 })
                 for (var s = CropModels.Width; s < road.Length - 2 * CropModels.Width; s += CropModels.Width)
                 for (var row = 0; row < Deep; row++)
@@ -49,18 +51,20 @@ internal static class StandingCrops
                         continue;
                     Vector3 across = (At(1, .5f) - At(0, .5f)) * (-side / CropModels.Width),
                         outwards = (back - front) / CropModels.Depth;
+                    // Nobody clips a field.
+                    var tall = 1 + .06f * MathF.Sin(s * .13f + row * 2) + .05f * MathF.Sin(s * .047f + side);
                     // Behind the last row the field is only painted: the crop sinks into it without a step.
                     if (row == Deep - 1)
-                        outwards.Y -= CropModels.HeightOf(crop) / CropModels.Depth;
+                        outwards.Y -= CropModels.HeightOf(crop) * tall / CropModels.Depth;
                     yield return new PropPlacement(
-                        CropModels.ModelOf(crop),
+                        CropModels.ModelOf(crop, isFirst: planted != s * side),
                         new Matrix4x4(
                             across.X,
                             across.Y,
                             across.Z,
                             0,
                             0,
-                            1,
+                            tall,
                             0,
                             0,
                             outwards.X,
@@ -74,6 +78,7 @@ internal static class StandingCrops
                         ),
                         .5f
                     );
+                    planted = s * side;
                 }
         }
 
