@@ -156,7 +156,11 @@ public readonly record struct PropPlacement(string Model, Matrix4x4 Transform, f
 }
 
 /// <summary>A car at the kerb; which one it is, the scene decides by the seed.</summary>
-public readonly record struct ParkedCar(Vector3 Position, Vector3 Heading, float Seed);
+public readonly record struct ParkedCar(Vector3 Position, Vector3 Heading, float Seed)
+{
+    /// <summary>A lorry at rest, of those on the map's roads.</summary>
+    public bool IsLorry { get; init; }
+}
 
 /// <param name="Halo">None for lamps that are hidden, or that stand for many.</param>
 public readonly record struct StreetLamp(

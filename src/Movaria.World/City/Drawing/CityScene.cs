@@ -183,7 +183,7 @@ public sealed class CityScene(Renderer renderer, GeneratedCity city, CityModels 
         foreach (var car in chunk.ParkedCars)
         {
             // The seed gives the car its colour, too: by itself it would leave out whole colours.
-            if (car.Seed * 7919 % 1 >= ParkedCarShare)
+            if (!car.IsLorry && car.Seed * 7919 % 1 >= ParkedCarShare)
                 continue;
             var (model, shown) = models.Fleet.Park(car);
             _props.Add(new PlacedProp(model, shown) { IsCar = true });

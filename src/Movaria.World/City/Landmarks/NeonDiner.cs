@@ -28,7 +28,7 @@ internal sealed class NeonDiner : Landmark
         House(chunk, site);
         Arrow(chunk, site with { Origin = site.At(-24, 0, 17) });
         for (var i = 0; i < 4; i++)
-            Rig(chunk, site with { Origin = site.At(20 + i * 6, Yard, 4 - i % 2 * 1.5f) }, ref dice);
+            chunk.ParkedCars.Add(new ParkedCar(site.At(20 + i * 6, Yard, 4 - i % 2 * 1.5f), site.Ahead, dice.Next()) { IsLorry = true });
         m.Tint = Vector3.One;
     }
 
@@ -106,30 +106,6 @@ internal sealed class NeonDiner : Landmark
             var (sin, cos) = MathF.SinCos(t * MathF.PI / 2);
             return f.At(5.8f + sin * (reach - 4.6f), 8.5f + cos * reach, 0);
         }
-    }
-
-    private static void Rig(CityChunk chunk, Frame f, ref Dice dice)
-    {
-        var m = chunk.SolidBuilder;
-        var cab = dice.Pick(new[] { 0xB8242E, 0x1F4E8C, 0xE0A030, 0x2F6A4A, 0xD8D8D2 });
-        m.Tint = new Vector3(.86f, .87f, .88f);
-        m.Box("Corrugated", f, new(-1.25f, 1.15f, -11), new(1.25f, 4, 2.5f), bottom: true);
-        m.Tint = Colour.Hex(cab);
-        m.Box("PaintedMetal", f, new(-1.2f, .9f, 3.1f), new(1.2f, 3.6f, 5.3f), bottom: true);
-        m.Box("PaintedMetal", f, new(-.95f, .8f, 5.3f), new(.95f, 2.05f, 7.3f), bottom: true);
-        m.Tint = Vector3.One;
-        m.Box("WindowGlass", f, new(-1.05f, 2.25f, 5.26f), new(1.05f, 3.2f, 5.34f));
-        m.Box("Chrome", f, new(-.7f, .95f, 7.25f), new(.7f, 1.95f, 7.36f));
-        m.Box("Chrome", f, new(-1.15f, .5f, 7), new(1.15f, .85f, 7.5f), bottom: true);
-        foreach (var x in new[] { -1.32f, 1.32f })
-            m.Tube("Chrome", f.At(x, 1, 3.3f), f.At(x, 4.5f, 3.3f), .09f, .09f, 6);
-        m.Tint = new Vector3(.05f);
-        foreach (var z in new[] { -9.5f, -8.2f, 2f, 3.4f, 6.5f })
-        foreach (var x in new[] { -1.2f, .85f })
-            m.Tube("Tyre", f.At(x, .5f, z), f.At(x + .35f, .5f, z), .5f, .5f, 12);
-        m.Tint = Vector3.One;
-        foreach (var x in new[] { -.9f, 0, .9f })
-            m.Box("LampGlow", f, new(x - .08f, 3.6f, 5.1f), new(x + .08f, 3.72f, 5.25f), bottom: true);
     }
 
     private static void Tube(MeshBuilder m, Vector3 colour, Vector3 from, Vector3 to, float thick = .075f)

@@ -25,6 +25,8 @@ public sealed class CarFleet(Renderer renderer, VehiclePool pool, IReadOnlyList<
         .. cars.Where(car => !car.IsHeavy).SelectMany(car => Enumerable.Repeat(car, (int)MathF.Ceiling(car.Entry.Share / 2))),
     ];
 
+    private readonly StreetCar[] _lorries = [.. cars.Where(car => car.Design.Category == "truck")];
+
     public IReadOnlyList<VehicleType> Types { get; } = [.. cars.Select(car => car.Type)];
 
     public StreetCar this[string id] => _cars[id];
@@ -85,7 +87,8 @@ public sealed class CarFleet(Renderer renderer, VehiclePool pool, IReadOnlyList<
 
     public (string Id, DrawnObject Shown) Park(ParkedCar place)
     {
-        var car = _parking[(int)(place.Seed * 733) % _parking.Length];
+        var choice = place.IsLorry && _lorries.Length > 0 ? _lorries : _parking;
+        var car = choice[(int)(place.Seed * 733) % choice.Length];
         return (car.Design.Id, Add(car, new VehiclePose(place.Position, place.Heading).Matrix, place.Seed));
     }
 
