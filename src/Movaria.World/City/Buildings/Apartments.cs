@@ -41,7 +41,7 @@ internal static class Apartments
         var tint = dice.Pick(look.Tints(chunk.Style));
         int storeys = dice.Whole(lowest, highest),
             shift = dice.Whole(0, 40);
-        float ground = shops ? 4.1f : storey + .3f,
+        float ground = shops ? ShopFront.TopOf(lot, 4.1f) : storey + .3f,
             top = StreetSurface.KerbHeight + ground + storeys * storey;
         foreach (var mesh in new[] { fine, coarse })
         {
@@ -74,7 +74,7 @@ internal static class Apartments
             if (!look.IsSouthern)
                 Trim(fine, front, look.IsOld, ground, top, tint);
             if (shops)
-                ShopFront.Dress(chunk, front, signs, lot.Seed + side);
+                ShopFront.Dress(chunk, front, ground, signs, lot.Seed + side);
             else
             {
                 HouseFront.Door(fine, front, front.Width / 2, StreetSurface.KerbHeight, ref dice);

@@ -70,7 +70,7 @@ internal static class Tower
             Ledge(fine, look.Blank, front.A, front.B, height + .6f, height + 1.15f, .3f);
             fine.Tint = Vector3.One;
             if (HasShops(lot, side))
-                ShopFront.Dress(chunk, front, signs, lot.Seed + side);
+                ShopFront.Dress(chunk, front, ShopFront.TopOf(lot, ShopHeight), signs, lot.Seed + side);
         }
         if (storeys <= low)
         {
@@ -117,13 +117,14 @@ internal static class Tower
     private static void GroundFloor(MeshBuilder mesh, Lot lot, int side, Vector3 stone)
     {
         var front = lot.Site.Turned(side);
+        var top = ShopFront.TopOf(lot, ShopHeight);
         mesh.Tint = stone;
-        Blank(mesh, "Stone", front.A, front.B, ShopHeight, Lobby);
+        Blank(mesh, "Stone", front.A, front.B, top, Lobby);
         mesh.Tint = new Vector3(.05f);
         if (HasShops(lot, side))
-            ShopFront.Glaze(mesh, front, ShopHeight, lot.Seed + side);
+            ShopFront.Glaze(mesh, front, top, lot.Seed + side);
         else
-            ShopFront.Halls(mesh, front, ShopHeight, lot.Seed + side);
+            ShopFront.Halls(mesh, front, top, lot.Seed + side);
     }
 
     private static void Ribs(MeshBuilder mesh, Footprint f, float low, float high, float bay, Vector3 tint, string material, float wide, float deep)

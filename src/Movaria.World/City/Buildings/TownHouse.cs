@@ -27,7 +27,7 @@ internal static class TownHouse
         var tint = dice.Pick(chunk.Style.OldTown);
         int storeys = dice.Whole(1, 3) + (lot.IsCorner ? 1 : 0),
             shift = dice.Whole(0, 40);
-        float ground = shops ? GroundStorey : Storey + .2f,
+        float ground = shops ? ShopFront.TopOf(lot, GroundStorey) : Storey + .2f,
             top = StreetSurface.KerbHeight + ground + storeys * Storey;
         var pitch =
             dice.Between(.72f, .95f)
@@ -68,7 +68,7 @@ internal static class TownHouse
             Trim(fine, front, ground, top, tint);
             HouseFront.Pipe(fine, front, top);
             if (shops)
-                ShopFront.Dress(chunk, front, signs, lot.Seed + side);
+                ShopFront.Dress(chunk, front, ground, signs, lot.Seed + side);
             else
                 HouseFront.Door(fine, front, MathF.Max(1.1f, front.Width * dice.Between(.2f, .8f)), StreetSurface.KerbHeight, ref dice);
             if (chunk.Style.Houses == HouseStyle.Wooden && dice.Chance(.6f))
