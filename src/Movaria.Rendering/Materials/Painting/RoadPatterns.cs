@@ -16,7 +16,7 @@ internal static class RoadPatterns
         return new(new Vector3(tone, tone * .99f, tone * .96f), left * .0006f, .8f, left, .8f + .2f * left);
     }
 
-    /// <summary>Four strips beside each other, each a metre wide and four long: a tarred crack, a lane's oil, a gutter, and single things.</summary>
+    /// <summary>Four strips beside each other, each a metre wide and four long: a tarred crack, a lane's oil and wheel tracks, a gutter, and single things.</summary>
     public static Texel Wear(float u, float v)
     {
         var strip = (int)(u * 4);

@@ -37,6 +37,7 @@ vec3 ridges(vec3 ray, vec3 sky) {
     if (ray.y > .1 * uRidges.x) return sky;
     float bearing = atan(ray.x, ray.z) / (2. * PI), height = uRidges.x * fadeOut(.1, .6, dot(normalize(ray.xz), uRidges.zw));
     vec3 air = textureLod(uClearSky, vec3(ray.x, max(.04, ray.y), ray.z), 0.).rgb;
+    air *= 1. - .27 * smoothstep(.5, .95, frame.cloudCover);   // the clear sky is brighter than the clouds that hide it
     for (int i = 0; i < 3; i++) {
         float near = float(i), waves = (2. + near) * (uRidges.y > .5 ? 4. : 1.);   // whole numbers, so that the ring closes
         float crest = textureLod(uNoise, vec2(bearing * waves, .17 + near * .31), 0.).r * .75 + textureLod(uNoise, vec2(bearing * waves * 5., .61), 0.).g * .25;

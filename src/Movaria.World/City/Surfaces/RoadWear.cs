@@ -5,7 +5,7 @@ using Movaria.Roads.Network;
 
 namespace Movaria.City.Surfaces;
 
-/// <summary>Years of traffic and weather: oil in every lane, dirty gutters with drains, and every few metres a crack, a patch or a cover.</summary>
+/// <summary>Years of traffic and weather: oil and wheel tracks in every lane, dirty gutters with drains, and every few metres a crack, a patch or a cover.</summary>
 public static class RoadWear
 {
     /// <summary>Strips of the picture that has them all; each is a metre wide and four long.</summary>
@@ -64,7 +64,7 @@ public static class RoadWear
                     Lay(mesh, road.OnAsphalt, Thing.Drain, s, road.Kerb(side) - side * .32f, .62f);
     }
 
-    /// <summary>Oil wherever traffic crosses a junction, and a few patches, cracks and covers in its way.</summary>
+    /// <summary>The same wherever traffic crosses a junction, and a few patches, cracks and covers in its way.</summary>
     public static void Build(MeshBuilder mesh, JunctionShape junction)
     {
         var main = junction.MainRoad;
