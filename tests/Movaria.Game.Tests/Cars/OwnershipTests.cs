@@ -36,8 +36,7 @@ public sealed class OwnershipTests
         using var shop = new Shop();
         shop.Saves.GetDataHandler<OwnedCarInstancesDataHandler>().AddOrReplace(Copy);
         shop.Saves.GetDataHandler<TuningDataHandler>().SetSelectedBodyKit("saloon", Kit);
-        shop.Saves.GetDataHandler<ProgressDataHandler>().SetSelectedCarName("saloon");
-        shop.Saves.GetDataHandler<ProgressDataHandler>().SetSelectedCarInstanceId(instance);
+        shop.Saves.GetDataHandler<ProgressDataHandler>().SelectCar("saloon", instance);
 
         var selected = new OwnedCarInstanceResolver(shop.Saves).ResolveSelectedCar();
         var car = OwnedVehicleInstanceContext.AttachOrUpdate(shop.Host.World.Create("Car"), selected)!;
@@ -54,7 +53,7 @@ public sealed class OwnershipTests
         Assert.Null(LiveryProjectIdResolver.Resolve("last", allowPersistentVisualSaves: false));
     }
 
-    /// <summary>In earlier saves the cars of a model share its parts, which stand under the model's id.</summary>
+    /// <summary>In earlier saves the cars of a model share its parts, which stand under the model's id; some have lost what they wear.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -70,11 +69,14 @@ public sealed class OwnershipTests
         shop.Inventory.AddCarPartToInventory("saloon", "wing");
         var copies = shop.Saves.GetDataHandler<OwnedCarInstancesDataHandler>();
         copies.AddOrReplace(Copy);
+        var look = new TuningData("copy");
+        look.CarPartCollection.AddPart(new CarPartDefinition { Id = "worn" });
+        shop.Saves.GetDataHandler<TuningDataHandler>().SaveData("copy", look);
 
         shop.Saves.LoadCloudData(shop.Saves.GetCloudData());
 
         var inventory = shop.Inventory.GetCurrentInventory();
-        Assert.Equal(["wing"], inventory.PartsOfUnownedCars["copy"]);
+        Assert.Equal(["wing", "worn"], inventory.PartsOfUnownedCars["copy"]);
         Assert.Equal(ownsTheModel, shop.Inventory.HasCarPart("saloon", "wing"));
         // A later load gives nothing more.
         shop.Inventory.AddCarPartToInventory("copy", "lip");

@@ -175,12 +175,21 @@ public sealed class InventoryManager : Manager<InventoryManager>
     private HashSet<string>? PartsOf(string carKey) =>
         _inventory.CarParts.GetValueOrDefault(carKey) ?? _inventory.PartsOfUnownedCars.GetValueOrDefault(carKey);
 
-    /// <summary>In earlier saves all cars of a model share its parts. Body kits belong to the car from the garage alone.</summary>
+    /// <summary>
+    /// In earlier saves all cars of a model share its parts, and a sale of one has taken them from the others: what a copy wears is
+    /// its own in any case. Body kits belong to the car from the garage alone.
+    /// </summary>
     private bool GiveCopiesPartsOfTheirOwn()
     {
         OwnedCarInstanceData[] copies = [.. GetOwnedCarInstances().Where(copy => !_inventory.PartsOfUnownedCars.ContainsKey(copy.instanceId))];
+        var looks = _saves.GetData<CarsTuningData>().Data;
         foreach (var copy in copies)
-            _inventory.PartsOfUnownedCars[copy.instanceId] = [.. PartsOf(copy.baseCarId)?.Where(part => !CarsManager.IsBodyKit(part)) ?? []];
+        {
+            var shared = PartsOf(copy.baseCarId)?.Where(part => !CarsManager.IsBodyKit(part)) ?? [];
+            var worn = looks.GetValueOrDefault(copy.instanceId)?.CarPartCollection.GetCarParts().Select(part => part.Id) ?? [];
+            _inventory.PartsOfUnownedCars[copy.instanceId] = [.. shared, .. worn];
+        }
+
         foreach (var copy in copies)
             _inventory.PartsOfUnownedCars.Remove(copy.baseCarId);
         return copies.Length > 0;
