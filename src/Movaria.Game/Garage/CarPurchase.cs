@@ -50,7 +50,7 @@ public static class CarPurchase
         var (inventory, saves, messenger) = (InventoryManager.Instance, PersistentDataManager.Instance, GameHost.Current.Get<Messenger>());
         inventory.AddCarToInventory(carId);
         saves.GetDataHandler<TuningDataHandler>().SetSelectedBodyKit(carId, vehicleId);
-        saves.GetDataHandler<ProgressDataHandler>().SelectCar(carId, copyId: null);
+        saves.GetDataHandler<ProgressDataHandler>().SelectCar(carId);
         if (vehicleId != carId)
         {
             inventory.AddCarToInventory(vehicleId);

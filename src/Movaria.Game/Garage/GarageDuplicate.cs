@@ -59,6 +59,7 @@ public static class GarageDuplicate
         if (BuildDuplicateOwnedCarInstance(selectedEntry, selectedVariationId, existing, acquiredAtUnixSeconds) is not { } copy)
             return CustomCarInstanceImportResult.Failed("Garage duplicate source must be a normal/base garage entry.");
 
+        var source = new SelectedCarContext { baseCarId = copy.baseCarId, variationId = copy.lockedVariationId };
         return CustomCarInstanceImporter.Import(
             new CustomCarInstanceImportRequest
             {
@@ -72,12 +73,9 @@ public static class GarageDuplicate
                 baseCarId = copy.baseCarId,
                 lockedVariationId = copy.lockedVariationId,
                 displayName = copy.displayName,
-                sourceTuningKey = CustomCarInstanceIdGenerator.FirstNonEmpty(
-                    sourceTuningKey,
-                    VisualTuningPersistenceKeyResolver.PresetIdOf(copy.baseCarId)
-                ),
-                sourcePerformanceKey = copy.baseCarId,
-                sourceSuspensionKey = copy.lockedVariationId,
+                sourceTuningKey = CustomCarInstanceIdGenerator.FirstNonEmpty(sourceTuningKey, VisualTuningPersistenceKeyResolver.PresetIdOf(source)),
+                sourcePerformanceKey = source.GetPerformanceKey(),
+                sourceSuspensionKey = source.GetSuspensionKey(),
                 sourceLiveryProjectId = sourceLiveryProjectId,
             },
             ownedInstancesData,

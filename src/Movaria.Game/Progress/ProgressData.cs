@@ -28,28 +28,14 @@ public sealed class ProgressDataHandler : PersistentDataHandler<ProgressData>
 {
     public string GetSelectedCarName() => Data.selectedCarName;
 
+    public string? GetSelectedCarInstanceId() => Data.selectedCarInstanceId;
+
     /// <param name="copyId">Null for the catalogue's car itself.</param>
-    public void SelectCar(string name, string? copyId)
+    public void SelectCar(string name, string? copyId = null)
     {
         (Data.selectedCarName, Data.selectedCarInstanceId) = (name, copyId);
         SaveData();
     }
-
-    public void SetSelectedCarName(string name)
-    {
-        Data.selectedCarName = name;
-        SaveData();
-    }
-
-    public string? GetSelectedCarInstanceId() => Data.selectedCarInstanceId;
-
-    public void SetSelectedCarInstanceId(string? id)
-    {
-        Data.selectedCarInstanceId = id;
-        SaveData();
-    }
-
-    public void ClearSelectedCarInstanceId() => SetSelectedCarInstanceId(null);
 
     public Dictionary<string, List<MissionInfo>> GetCurrentMissions() => Data.currentMissions;
 

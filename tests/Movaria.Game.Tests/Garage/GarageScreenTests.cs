@@ -34,7 +34,7 @@ public sealed class GarageScreenTests : IDisposable
     {
         int bundle = (int)Economy.GetPriceData(CarsManager.GetBundleId(Kit)).Price;
         Saves.GetDataHandler<OwnedCarInstancesDataHandler>().Data.Instances["copy"] = new() { instanceId = "copy", baseCarId = "tumble" };
-        Saves.GetDataHandler<ProgressDataHandler>().SetSelectedCarInstanceId("copy");
+        Saves.GetDataHandler<ProgressDataHandler>().SelectCar("tumble", "copy");
 
         Economy.SetMoney(bundle - 1);
         Assert.False(CarPurchase.TryBuy(Kit));

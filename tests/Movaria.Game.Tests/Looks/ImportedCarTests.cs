@@ -61,7 +61,7 @@ public sealed class ImportedCarTests
 
     private static void Select(CustomizeGame game, string? instance)
     {
-        PersistentDataManager.Instance.GetDataHandler<ProgressDataHandler>().SetSelectedCarInstanceId(instance);
+        PersistentDataManager.Instance.GetDataHandler<ProgressDataHandler>().SelectCar("veyle", instance);
         game.Game.Host.Finish(Spawn());
 
         static async Task Spawn() => await GarageCarSpawner.Instance.SpawnCar(LoadGarageCarStep.ResolveSelection());

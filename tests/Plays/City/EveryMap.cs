@@ -24,7 +24,7 @@ internal sealed class EveryMap : Play
         await player.Open<GarageOpening>();
         // Some maps ask for a strong car.
         InventoryManager.Instance.AddCarToInventory(StrongCar);
-        PersistentDataManager.Instance.GetDataHandler<ProgressDataHandler>().SetSelectedCarName(StrongCar);
+        PersistentDataManager.Instance.GetDataHandler<ProgressDataHandler>().SelectCar(StrongCar);
         GameStateManager.Instance.LoadMainMenu();
         await SceneLoaderManager.Settled();
         string[] maps = player.MapsOf(GameStateID.FreeRide);

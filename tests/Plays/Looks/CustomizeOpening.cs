@@ -21,7 +21,7 @@ internal sealed class CustomizeOpening : Opening
         await new GarageOpening().Open(game);
         UIMainFlow.GoBackGarage();
         InventoryManager.Instance.AddCarToInventory(Car);
-        PersistentDataManager.Instance.GetDataHandler<ProgressDataHandler>().SetSelectedCarName(Car);
+        PersistentDataManager.Instance.GetDataHandler<ProgressDataHandler>().SelectCar(Car);
         await GarageCarSpawner.Instance.SpawnCar(LoadGarageCarStep.ResolveSelection());
         UIManager.Instance.OpenScreen<CustomizeScreen>();
         await Wait.RealSeconds(Tempo.Panel.Seconds);

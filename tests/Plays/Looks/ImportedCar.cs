@@ -5,7 +5,6 @@ using Movaria.Game.Economy;
 using Movaria.Game.Garage;
 using Movaria.Game.Looks;
 using Movaria.Game.Looks.Customize;
-using Movaria.Game.Progress;
 using Movaria.Game.Saving;
 using Movaria.Game.Tuning.Performance;
 using Movaria.Plays.Driving;
@@ -57,7 +56,6 @@ internal sealed class ImportedCar : Play
         await player.Wait(2);
         await player.Picture("driving");
 
-        PersistentDataManager.Instance.GetDataHandler<ProgressDataHandler>().SetSelectedCarInstanceId(null);
         await player.Open<CustomizeOpening>();
         player.Check("the first car has kept its looks", Customize.LookOf(player.Game) == original);
         player.Check("and its engine", Manager(player).GetTurboChargerLevel() == 0);

@@ -72,7 +72,7 @@ internal sealed class CarSale : Play
     {
         var (game, saves) = (player.Game, PersistentDataManager.Instance);
         InventoryManager.Instance.AddCarsToInventory([SoldCar, NextCar]);
-        saves.GetDataHandler<ProgressDataHandler>().SetSelectedCarName(SoldCar);
+        saves.GetDataHandler<ProgressDataHandler>().SelectCar(SoldCar);
         var design = game.Get<CarsDatabase>().FindVariation(SoldCar)!.Design;
 
         var look = game.Get<VehicleTuningController>().GetFactoryTuningData(SoldCar);

@@ -79,8 +79,8 @@ internal static class CarSaleWords
         var saves = player.Game.Get<PersistentDataManager>();
         var car = context ?? new OwnedCarInstanceResolver(saves).ResolveSelectedCar();
         var looks = saves.GetData<CarsTuningData>();
-        var look = looks.Data[car.GetTuningKey() ?? VisualTuningPersistenceKeyResolver.PresetIdOf(car.baseCarId!)];
-        player.Game.Get<LiveryPersistence>().TryLoadJson(car.GetLiveryProjectId() ?? car.baseCarId!, out string? livery);
+        var look = looks.Data[VisualTuningPersistenceKeyResolver.PresetIdOf(car)];
+        player.Game.Get<LiveryPersistence>().TryLoadJson(LiveryProjectIdResolver.Resolve(car.baseCarId, car)!, out string? livery);
         return string.Join(
             '\n',
             car.variationId,

@@ -24,7 +24,7 @@ internal sealed class EveryStrip : Play
     {
         await player.Open<Game.Startup.GarageOpening>();
         InventoryManager.Instance.AddCarsToInventory([Car, "pip"]);
-        PersistentDataManager.Instance.GetDataHandler<ProgressDataHandler>().SetSelectedCarName(Car);
+        PersistentDataManager.Instance.GetDataHandler<ProgressDataHandler>().SelectCar(Car);
         foreach (var map in MapsListsContainer.From(player.Game.Get<Assets>()).GetMapsList(GameStateID.Multiplayer))
         {
             await new SessionOpening { Map = map.MapName, Car = "" }.Open(player.Game);

@@ -64,7 +64,7 @@ internal sealed class RivalsForReal : Play
     {
         await player.Open<GarageOpening>();
         InventoryManager.Instance.AddCarsToInventory(cars);
-        PersistentDataManager.Instance.GetDataHandler<ProgressDataHandler>().SetSelectedCarName(cars[0]);
+        PersistentDataManager.Instance.GetDataHandler<ProgressDataHandler>().SelectCar(cars[0]);
         GameEconomyManager.Instance.SetMoney(2 * Price);
     }
 

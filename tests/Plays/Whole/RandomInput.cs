@@ -129,7 +129,7 @@ internal class RandomInput : Play
         {
             // Nobody can sell his only car.
             InventoryManager.Instance.AddCarsToInventory(["marlo", "rusk"]);
-            PersistentDataManager.Instance.GetDataHandler<ProgressDataHandler>().SetSelectedCarName("marlo");
+            PersistentDataManager.Instance.GetDataHandler<ProgressDataHandler>().SelectCar("marlo");
             await guest.MeetInCity("Friend");
             await guest.GoToSaleZone(0, facesStreet: true);
             await guest.OfferCar(price: 20_000);

@@ -24,7 +24,7 @@ internal sealed partial class WholeGame
         await friend.Does(async guest =>
         {
             InventoryManager.Instance.AddCarsToInventory([FriendsCar, "tumble"]);
-            PersistentDataManager.Instance.GetDataHandler<ProgressDataHandler>().SetSelectedCarName(FriendsCar);
+            PersistentDataManager.Instance.GetDataHandler<ProgressDataHandler>().SelectCar(FriendsCar);
             await guest.MeetInCity("Ben");
             friendsCar = guest.Car;
         });

@@ -256,7 +256,7 @@ internal sealed class SaleGames : IDisposable
         var game = new StartedGame(new GarageOpening(), new GameOptions { SaveFolder = folder }).Host;
         var progress = game.Get<PersistentDataManager>().GetDataHandler<ProgressDataHandler>();
         if (isNew)
-            progress.SetSelectedCarName(SoldCar);
+            progress.SelectCar(SoldCar);
         game.Finish(new ProvingGround { Car = SoldCar }.Open(game));
         game.Log.Written += entry => Log.Add($"{_now:0.00} {entry}");
         game.Get<LocalLog>().Written += line => Log.Add($"{_now:0.00} {line}");

@@ -111,7 +111,6 @@ public sealed class SoldCarTests
                 sellerPlayerId = "1",
                 buyerPlayerId = 2,
                 salePrice = 5_000,
-                tuningKey = game.Car.GetTuningPresetId(),
                 tuningData = saves.GetData<CarsTuningData>(),
                 performanceData = saves.GetData<CarsPerformanceData>(),
             }

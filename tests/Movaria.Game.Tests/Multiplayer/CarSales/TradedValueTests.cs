@@ -10,7 +10,6 @@ using Movaria.Game.Looks.Parts;
 using Movaria.Game.Multiplayer.CarSales.Ownership;
 using Movaria.Game.Multiplayer.CarSales.Payload;
 using Movaria.Game.Multiplayer.CarSales.Selling;
-using Movaria.Game.Progress;
 using Movaria.Game.Saving;
 
 namespace Movaria.Game.Tests.Multiplayer.CarSales;
@@ -169,7 +168,6 @@ public sealed class TradedValueTests
                         activeVehicleRoot = root,
                         sellerPlayerId = "1",
                         salePrice = price,
-                        tuningKey = VisualTuningPersistenceKeyResolver.PresetIdOf(Model),
                         tuningData = _saves.GetData<CarsTuningData>(),
                         performanceData = _saves.GetData<CarsPerformanceData>(),
                     }
@@ -249,23 +247,9 @@ public sealed class TradedValueTests
         /// <summary>The one from the garage first.</summary>
         private List<SelectedCarContext> Owned()
         {
-            var progress = _saves.GetDataHandler<ProgressDataHandler>();
-            var (car, copy) = (progress.GetSelectedCarName(), progress.GetSelectedCarInstanceId());
-            List<SelectedCarContext> cars = [];
-            progress.SetSelectedCarName(Model);
-            if (InventoryManager.Instance.HasCar(Model))
-                Add(null);
-            foreach (string id in _saves.GetData<OwnedCarInstancesData>().Instances.Keys)
-                Add(id);
-            progress.SetSelectedCarName(car);
-            progress.SetSelectedCarInstanceId(copy);
-            return cars;
-
-            void Add(string? instance)
-            {
-                progress.SetSelectedCarInstanceId(instance);
-                cars.Add(new OwnedCarInstanceResolver(_saves).ResolveSelectedCar());
-            }
+            IEnumerable<string?> copies = _saves.GetData<OwnedCarInstancesData>().Instances.Keys;
+            var cars = InventoryManager.Instance.HasCar(Model) ? copies.Prepend(null) : copies;
+            return [.. cars.Select(id => _game.Get<OwnedCarInstanceResolver>().Resolve(Model, id))];
         }
 
         private T In<T>(Func<T> act)

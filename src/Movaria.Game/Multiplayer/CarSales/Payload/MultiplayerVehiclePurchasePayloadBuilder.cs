@@ -26,9 +26,9 @@ internal static class MultiplayerVehiclePurchasePayloadBuilder
         if (string.IsNullOrWhiteSpace(variation))
             return new(null, "Purchase payload lockedVariationId is required.");
 
-        string? looks = isCustom ? context!.GetTuningKey() : request.tuningKey,
-            upgrades = isCustom ? context!.GetPerformanceKey() : FirstNonEmpty(request.performanceKey, car),
-            suspension = isCustom ? context!.GetSuspensionKey() : FirstNonEmpty(request.suspensionKey, variation);
+        string? looks = VisualTuningPersistenceKeyResolver.Resolve(VisualTuningPersistenceKeyResolver.PresetIdOf(car), context),
+            upgrades = PerformancePersistenceKeyResolver.Resolve(car, context),
+            suspension = SuspensionPersistenceKeyResolver.Resolve(variation, context);
         var payload = new MultiplayerVehiclePurchasePayload
         {
             transactionId = FirstNonEmpty(request.transactionId, $"seller-payload-{Guid.NewGuid():N}")!,
@@ -57,7 +57,6 @@ internal static class MultiplayerVehiclePurchasePayloadBuilder
     private static string JsonOf<T>(Dictionary<string, T>? records, string? key)
         where T : class => records?.GetValueOrDefault(key ?? "") is { } record ? Encoding.UTF8.GetString(Json.Write(record)) : "";
 
-    /// <summary>The keys are those of a car of the catalogue; a copy brings its own.</summary>
     public sealed class Request
     {
         public SceneObject? activeVehicleRoot;
@@ -71,9 +70,6 @@ internal static class MultiplayerVehiclePurchasePayloadBuilder
         public string? displayName;
         public int salePrice;
         public string? buyerPostPurchaseIntent;
-        public string? tuningKey;
-        public string? performanceKey;
-        public string? suspensionKey;
         public string? liveryProjectId;
         public CarsTuningData? tuningData;
         public CarsPerformanceData? performanceData;

@@ -2,7 +2,6 @@ using Movaria.Game.Cars;
 using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Driving;
 using Movaria.Game.Economy;
-using Movaria.Game.Looks;
 using Movaria.Game.Multiplayer.CarSales.Ownership;
 using Movaria.Game.Multiplayer.CarSales.Payload;
 using Movaria.Game.Multiplayer.CarSales.Protocol;
@@ -203,7 +202,6 @@ internal sealed partial class CarSeller
                 displayName = car.BaseCarId,
                 salePrice = price,
                 buyerPostPurchaseIntent = request.BuyerPostPurchaseIntent,
-                tuningKey = car.Object.GetRequired<BaseCustomizableVehicle>().GetTuningPresetId(),
                 tuningData = _saves.GetData<CarsTuningData>(),
                 performanceData = _saves.GetData<CarsPerformanceData>(),
             }
