@@ -66,7 +66,6 @@ public static class OwnedVehicleVisualPersistenceCleanup
         PersistentDataManager saves
     ) =>
         saves.ConditionOf<InventoryData>() is FileCondition.Good
-        && saves.ConditionOf<OwnedCarInstancesData>() is FileCondition.Good or FileCondition.Missing
             ? CleanupAfterSale(baseCarId, null, null, null, baseLiveryProjectIds, saves)
             : new([], false, []);
 
