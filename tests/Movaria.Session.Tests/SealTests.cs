@@ -126,6 +126,20 @@ public class SealTests
     }
 
     [Fact]
+    public void Who_begins_a_message_and_never_ends_it_is_out()
+    {
+        using var rooms = new RoomHost("seal");
+        rooms.Open(new RoomOptions { Name = "town" });
+        using UdpPort door = UdpPort.Listen(rooms, onlyThisMachine: true, sealSecret: Secret);
+        rooms.Start();
+        Link link = UdpPort.Connect(new IPEndPoint(IPAddress.Loopback, door.Port), PacketKey.New(Secret));
+        for (int i = 0; i < 20; i++)
+            link.Send([(byte)Message.Piece, .. new byte[900]], Delivery.Sure);
+        SocketTests.Wait(() => !link.IsOpen, () => { });
+        Assert.Equal("message too long", link.ClosedBecause);
+    }
+
+    [Fact]
     public void A_sealed_room_answers_nobody_without_its_key()
     {
         using var rooms = new RoomHost("seal");

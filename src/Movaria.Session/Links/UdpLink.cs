@@ -1,7 +1,9 @@
+using System.Buffers;
 using System.Net;
 using System.Net.Sockets;
 using System.Text;
 using LiteNetLib;
+using Movaria.Session.Wire;
 
 namespace Movaria.Session.Links;
 
@@ -15,6 +17,9 @@ internal sealed class UdpLink(IDisposable? port = null) : Link
 
     private readonly Lock _lock = new();
     private readonly List<(byte[] Message, Delivery Delivery)> _early = [];
+
+    /// <summary>What has come so far of a long message. Pieces arrive in order, so each channel has one at most.</summary>
+    private readonly ArrayBufferWriter<byte>[] _begun = [new(), new()];
     private NetPeer? _peer;
 
     internal override string Address => NetworkOf(_peer?.Address);
@@ -44,6 +49,28 @@ internal sealed class UdpLink(IDisposable? port = null) : Link
                 Send(peer, message, delivery);
             _early.Clear();
         }
+    }
+
+    internal void Arrive(byte channel, ReadOnlySpan<byte> packet)
+    {
+        if (packet is not [(byte)Message.Piece or (byte)Message.LastPiece, ..])
+        {
+            Arrive(packet);
+            return;
+        }
+
+        ArrayBufferWriter<byte> begun = _begun[channel];
+        if (begun.WrittenCount + packet.Length - 1 > Limits.Message)
+        {
+            Close("message too long");
+            return;
+        }
+
+        begun.Write(packet[1..]);
+        if (packet[0] == (byte)Message.Piece)
+            return;
+        Arrive(begun.WrittenSpan);
+        begun.ResetWrittenCount();
     }
 
     protected override void OnClose(string reason) =>
@@ -83,9 +110,22 @@ internal sealed class UdpLink(IDisposable? port = null) : Link
 
     private static void Send(NetPeer peer, ReadOnlySpan<byte> message, Delivery delivery)
     {
-        if (delivery == Delivery.Loose)
-            peer.Send(message, 0, DeliveryMethod.Unreliable);
-        else
-            peer.Send(message, delivery == Delivery.Sure ? (byte)0 : (byte)1, DeliveryMethod.ReliableOrdered);
+        byte channel = delivery == Delivery.Bulk ? (byte)1 : (byte)0;
+        DeliveryMethod method = delivery == Delivery.Loose ? DeliveryMethod.Unreliable : DeliveryMethod.ReliableOrdered;
+        if (delivery == Delivery.Loose || message.Length <= Limits.Packet)
+        {
+            peer.Send(message, channel, method);
+            return;
+        }
+
+        Span<byte> piece = stackalloc byte[Limits.Packet];
+        while (message.Length > 0)
+        {
+            int length = Math.Min(message.Length, piece.Length - 1);
+            piece[0] = (byte)(length < message.Length ? Message.Piece : Message.LastPiece);
+            message[..length].CopyTo(piece[1..]);
+            peer.Send(piece[..(length + 1)], channel, method);
+            message = message[length..];
+        }
     }
 }

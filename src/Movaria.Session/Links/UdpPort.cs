@@ -38,8 +38,8 @@ public sealed class UdpPort : IDisposable
             UpdateTime = 5,
             // A tunnel or a router that starts anew takes some seconds; nobody should have to join again for that.
             DisconnectTimeout = 10_000,
-            // More than the longest message needs could only be an attack on the memory.
-            MaxFragmentsCount = Limits.Message / Limits.Packet + 4,
+            // The library would keep the beginnings of many long messages that never end. UdpLink cuts them up itself.
+            MaxFragmentsCount = 1,
             UnconnectedMessagesEnabled = rooms is not null,
             BroadcastReceiveEnabled = rooms is not null,
         };
@@ -178,7 +178,7 @@ public sealed class UdpPort : IDisposable
         }
 
         public void OnNetworkReceive(NetPeer peer, NetPacketReader reader, byte channel, DeliveryMethod method) =>
-            (peer.Tag as UdpLink)?.Arrive(reader.GetRemainingBytesSpan());
+            (peer.Tag as UdpLink)?.Arrive(channel, reader.GetRemainingBytesSpan());
 
         public void OnNetworkReceiveUnconnected(IPEndPoint from, NetPacketReader reader, UnconnectedMessageType type)
         {
