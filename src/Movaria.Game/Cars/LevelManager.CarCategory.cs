@@ -5,13 +5,18 @@ namespace Movaria.Game.States;
 /// <summary>Restricts the garage's choice, when a mission needs a car of one kind.</summary>
 public sealed record ForceCarCategory(CarCategory CarCategory);
 
+public sealed partial record Journey
+{
+    /// <summary>The garage offers only such cars for it; null for any.</summary>
+    public ForceCarCategory? ForceCarCategory { get; init; }
+}
+
 // What kind of car the next level needs.
 public sealed partial class LevelManager
 {
-    private ForceCarCategory? _forceCarCategory;
-
-    public ForceCarCategory? GetForceCarCategory() => _forceCarCategory;
+    public ForceCarCategory? GetForceCarCategory() => States.Plan.ForceCarCategory;
 
     /// <param name="option">False lifts the restriction.</param>
-    public void SetForceCarCategory(bool option, CarCategory carCategory) => _forceCarCategory = option ? new(carCategory) : null;
+    public void SetForceCarCategory(bool option, CarCategory carCategory) =>
+        States.Plan = States.Plan with { ForceCarCategory = option ? new(carCategory) : null };
 }

@@ -16,7 +16,6 @@ public sealed class CityFeature : Feature
     public override void AddServices(IServiceCollection services) =>
         services
             .AddSingleton<MapMaker>()
-            .AddSingleton<LightingResolver>()
             .AddSingleton<RoomPictures>()
             .AddSingleton<WalkerLooks>()
             .AddSingleton(provider => new TrafficSystem(provider.GetRequiredService<PhysicsModule>().World));

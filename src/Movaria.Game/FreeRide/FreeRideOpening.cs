@@ -18,13 +18,12 @@ public sealed class FreeRideOpening : Opening
     public override async Task Open(GameHost game)
     {
         await new GarageOpening().Open(game);
-        var level = LevelManager.Instance;
+        var (level, states) = (LevelManager.Instance, GameStateManager.Instance);
         level.SetMap(Map);
         level.SetTimeOfDay(DayTime);
         if (Car is not null)
-            level.GameStateConfiguration.GivenCar = Car;
+            states.Plan = states.Plan with { GivenCar = Car };
 
-        var states = GameStateManager.Instance;
         states.Enter<FreeRoamGameState>();
         await SceneLoaderManager.Settled();
         if (states.CurrentState is not FreeRoamGameState)

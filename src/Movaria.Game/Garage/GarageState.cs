@@ -20,9 +20,11 @@ public sealed class GarageState() : LevelState(GameStateID.Garage)
 
     public override bool StartsEngine => false;
 
+    /// <summary>Here the player is among his own cars.</summary>
+    public override Journey Decide(Journey plan) => plan with { MapName = "", GivenCar = "" };
+
     public override void OnEnterState()
     {
-        Configuration.GivenCar = "";
         AnalyticsEvents.LogOnStartEnteringGarageEvent();
         SceneLoaderManager.LoadScene(SceneNames.GARAGE, stopAllAudio: true, OnGarageBuilt).Forget();
     }
@@ -53,7 +55,7 @@ public sealed class GarageState() : LevelState(GameStateID.Garage)
     private static void OnGarageBuilt()
     {
         UIManager.InitGO().StartGarageFlow();
-        Configuration.IsInModeSelection = LevelManager.Instance.GetForceCarCategory() is not null;
+        GameStateManager.Plan = GameStateManager.Plan with { IsInModeSelection = LevelManager.Instance.GetForceCarCategory() is not null };
         AnalyticsEvents.LogOnEnterGarageEvent();
         if (GameHost.Current.Get<RemoteLinks>().CanUseNotifications)
             GameHost.Current.Get<PushNotificationService>().RequestPermission().Forget();

@@ -16,7 +16,7 @@ public static class GoToCarCarousel
         var flow = UIMainFlow.Instance;
         // The player may have chosen a mode but no lesson or map yet: then there is nowhere to drive from the garage.
         if (flow.DestinationOf(MainMenuScreen.Action.Garage) is { } garage && !flow.IsInHistory(garage))
-            LevelManager.Instance.GameStateConfiguration.IsInModeSelection = false;
+            GameStateManager.Instance.Plan = GameStateManager.Instance.Plan with { IsInModeSelection = false };
         // The garage hears of the car only when it is open.
         if (flow.CurrentScreen is not UIGarage)
             UIManager.ExecuteTransition(MainMenuScreen.Action.Garage);

@@ -76,7 +76,7 @@ internal sealed class LoadGarageCarStep : ILoadSceneStep
     }
 
     public static bool ShouldRestrictInitialGarageSpawnToCars() =>
-        LevelManager.InstanceOrNull?.GameStateConfiguration is { IsInModeSelection: true, VehicleType: VehicleType.Car };
+        GameStateManager.InstanceOrNull?.Plan is { IsInModeSelection: true, VehicleType: VehicleType.Car };
 
     public static bool IsCarCategory(string vehicleId) => CarsManager.Instance.GetVehicleType(vehicleId) == VehicleType.Car;
 

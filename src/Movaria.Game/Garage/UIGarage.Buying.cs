@@ -19,7 +19,7 @@ public sealed partial class UIGarage
 
     private GarageButtonStates ButtonState =>
         !CheckRequirements(throwPopups: false) ? GarageButtonStates.NotEnoughPower
-        : OwnsCurrentVehicle ? (Configuration.IsInModeSelection ? GarageButtonStates.Drive : GarageButtonStates.Select)
+        : OwnsCurrentVehicle ? (States.Plan.IsInModeSelection ? GarageButtonStates.Drive : GarageButtonStates.Select)
         : Price?.CurrencyType switch
         {
             CurrencyType.Soft => GarageButtonStates.BuySoft,

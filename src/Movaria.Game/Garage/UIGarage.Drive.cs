@@ -36,7 +36,7 @@ public sealed partial class UIGarage
 
     private void OnDrivePressed()
     {
-        if (!IsOpen || !OwnsCurrentVehicle || !Configuration.IsInModeSelection || !CheckRequirements(throwPopups: true))
+        if (!IsOpen || !OwnsCurrentVehicle || !States.Plan.IsInModeSelection || !CheckRequirements(throwPopups: true))
             return;
         if (ForcedCategory is { } required && Catalogue.GetCarCategory(CurrentCar) != required)
         {
@@ -61,16 +61,8 @@ public sealed partial class UIGarage
         PersistCurrentGarageEntrySelection();
         _saves.SaveData();
         _page.Inert = true;
-        var (chosen, scene) = (GameStateManager.Instance.NextState, Configuration.SceneName);
-        Configuration.SceneName = PhotoStudioMaps.PHOTO_STUDIO_1;
-        GameStateManager.Instance.SetNextState("PhotoStudioState");
-        GameStateManager.Instance.CommitNextStateChange(onRefused: () =>
-        {
-            // A lesson or a drive that was chosen before is still what "Drive" means.
-            GameStateManager.Instance.SetNextState(chosen?.Name ?? "");
-            Configuration.SceneName = scene;
-            OnRefused();
-        });
+        var studio = States.Plan with { SceneName = PhotoStudioMaps.PHOTO_STUDIO_1 };
+        States.SetOff(States.Find("PhotoStudioState"), studio, OnRefused);
     }
 
     // The page keeps still until the check of the car's livery has an answer.

@@ -22,11 +22,11 @@ public sealed partial class UIGarage
         AskingMode is not { } mode ? _forceFilterCategory
         : LevelManager.Instance.GetForceCarCategory() is { CarCategory: not CarCategory.Default } forced ? forced.CarCategory
         : mode.RequiredCarCategory is not CarCategory.Default and var required ? required
-        : Configuration.VehicleType == VehicleType.Car ? _forceFilterCategory
-        : Configuration.VehicleType.ToCategory();
+        : States.Plan.VehicleType == VehicleType.Car ? _forceFilterCategory
+        : States.Plan.VehicleType.ToCategory();
 
     private static LevelState? AskingMode =>
-        Configuration.IsInModeSelection && GameStateManager.Instance.NextState is LevelState { PrescribesCar: true } mode ? mode : null;
+        States.Plan.IsInModeSelection && States.NextState is LevelState { PrescribesCar: true } mode ? mode : null;
 
     /// <summary>Without the empty ones; none while a category is forced.</summary>
     private CarFilterType[] Tabs => ForcedCategory is null ? [.. TabOrder.Where(tab => EntriesOf(tab).Count > 0)] : [];

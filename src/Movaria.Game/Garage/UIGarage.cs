@@ -74,7 +74,7 @@ public sealed partial class UIGarage : BaseScreen, IFramesCar
     private static InventoryManager Inventory => InventoryManager.Instance;
     private static CarsManager Catalogue => CarsManager.Instance;
     private static GarageCarSpawner Spawner => GarageCarSpawner.Instance;
-    private static GameStateConfiguration Configuration => LevelManager.Instance.GameStateConfiguration;
+    private static GameStateManager States => GameStateManager.Instance;
 
     private int CurrentIndex => _filteredEntries.IndexOf(_currentGarageEntry);
 
@@ -118,7 +118,7 @@ public sealed partial class UIGarage : BaseScreen, IFramesCar
     protected override void OnOpen()
     {
         if (LevelManager.Instance.GetForceCarCategory() is not null)
-            Configuration.IsInModeSelection = true;
+            States.Plan = States.Plan with { IsInModeSelection = true };
 
         GiveStartingMoney();
         StartFromSavedCar();

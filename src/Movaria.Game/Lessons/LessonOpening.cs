@@ -30,13 +30,16 @@ public sealed class LessonOpening : Opening
             await new GarageOpening().Open(game);
 
         var (level, cars, states) = (LevelManager.Instance, CarsManager.Instance, GameStateManager.Instance);
-        var configuration = level.GameStateConfiguration;
-        level.SetMap(Map);
-        level.SetTimeOfDay(DayTime);
-        level.SetMission(Number);
-        level.SetNumberOfMissions(game.Get<MissionsCatalog>().GetNumberOfMissions(VehicleType, configuration.MapName));
-        configuration.VehicleType = VehicleType;
-        configuration.GivenCar = Car ?? cars.GetAllCars().Prepend(level.SelectedCarName()).First(car => cars.GetVehicleType(car) == VehicleType);
+        states.Plan = states.Plan with
+        {
+            MapName = Map,
+            SceneName = Map,
+            DayTime = DayTime,
+            VehicleType = VehicleType,
+            Mission = Number,
+            NumberOfMissions = game.Get<MissionsCatalog>().GetNumberOfMissions(VehicleType, Map),
+            GivenCar = Car ?? cars.GetAllCars().Prepend(level.SelectedCarName()).First(car => cars.GetVehicleType(car) == VehicleType),
+        };
 
         states.Enter<MissionGameState>();
         await SceneLoaderManager.Settled();

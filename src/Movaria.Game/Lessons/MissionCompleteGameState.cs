@@ -14,6 +14,9 @@ public sealed class MissionCompleteGameState() : LevelState(GameStateID.MisisonC
 
     public override int Route => Configuration.Mission;
 
+    /// <summary>Nothing new begins yet.</summary>
+    public override Journey Decide(Journey plan) => Configuration.Journey;
+
     public override void OnEnterState()
     {
         if (MissionManager.ShowResult())

@@ -34,12 +34,14 @@ public sealed class MissionGameState() : LevelState(GameStateID.Missions)
     public override bool PrescribesCar => true;
 
     public override CarCategory RequiredCarCategory =>
-        MissionUtils.GetMissionConfigFromCurrentGameState()?.RequiredCarCategory ?? CarCategory.Default;
+        MissionUtils.GetMissionConfig(GameStateManager.Plan)?.RequiredCarCategory ?? CarCategory.Default;
 
     public override TestDriveCarData? LentCar =>
         ProgressionMissionManager.Instance.GetLentCar(Configuration.VehicleType, Configuration.MapName, Configuration.MissionIndex);
 
     public override string? TrailerPrefab => MissionUtils.GetMissionConfigFromCurrentGameState()?.TrailerPrefab;
+
+    public override Journey Decide(Journey plan) => plan with { DayTime = MissionUtils.GetMissionConfig(plan)?.DayTime ?? plan.DayTime };
 
     public override void OnEnterState()
     {

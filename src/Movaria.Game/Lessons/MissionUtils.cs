@@ -6,11 +6,12 @@ namespace Movaria.Game.Lessons;
 
 public static class MissionUtils
 {
-    /// <summary>The lesson that is chosen or running.</summary>
+    /// <summary>The running lesson.</summary>
     public static MissionConfiguration? GetMissionConfigFromCurrentGameState() =>
-        LevelManager.InstanceOrNull?.GameStateConfiguration is { } level
-            ? ProgressionMissionManager.InstanceOrNull?.GetMissionConfiguration(level.VehicleType, level.MapName, level.MissionIndex)
-            : null;
+        LevelManager.InstanceOrNull is { } level ? GetMissionConfig(level.GameStateConfiguration.Journey) : null;
+
+    public static MissionConfiguration? GetMissionConfig(Journey journey) =>
+        ProgressionMissionManager.InstanceOrNull?.GetMissionConfiguration(journey.VehicleType, journey.MapName, journey.MissionIndex);
 
     /// <summary>The frame around a box in the world, in the units of a canvas whose origin is its middle.</summary>
     /// <param name="toViewport">From the world to (0, 0) at the bottom left of the picture and (1, 1) at the top right.</param>

@@ -21,9 +21,10 @@ namespace Movaria.Game.Loading;
 /// </remarks>
 public abstract class LevelState(GameStateID id) : BaseGameState(id)
 {
-    /// <summary>The level is made for one kind of car: that of the configuration, or <see cref="RequiredCarCategory"/>.</summary>
+    /// <summary>The level is made for one kind of car: that of the plan, or <see cref="RequiredCarCategory"/>.</summary>
     public virtual bool PrescribesCar => false;
 
+    /// <summary>For the drive that is planned.</summary>
     public virtual CarCategory RequiredCarCategory => CarCategory.Default;
 
     /// <summary>Drives in place of the player's own car; null for none.</summary>
@@ -74,7 +75,6 @@ public abstract class LevelState(GameStateID id) : BaseGameState(id)
             new UnloadMinimapStep(),
             new ResetCameraDataStep(),
             new LoadTransitionScene(),
-            new InitializeRandomScenario(),
             new LoadMinimapStep(sceneName),
             new LoadSceneAssetStep(sceneName, SceneMode.Single),
         ];

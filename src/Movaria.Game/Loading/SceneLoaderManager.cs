@@ -34,7 +34,14 @@ public static class SceneLoaderManager
     }
 
     /// <summary>Starts the running level again with a new car; map and traffic stay.</summary>
-    public static Task HotReloadMission() => Runner.Restart(State.RestartSteps());
+    public static Task HotReloadMission()
+    {
+        if (IsRunning)
+            return Task.CompletedTask;
+
+        GameStateManager.Instance.BeginJourney();
+        return Runner.Restart(State.RestartSteps());
+    }
 
     /// <summary>After the map's last mission it leads to the garage.</summary>
     public static Task HotReloadNextMission()
@@ -42,13 +49,14 @@ public static class SceneLoaderManager
         if (IsRunning)
             return Task.CompletedTask;
 
-        if (Configuration.Mission >= Configuration.NumberOfMissions)
+        var plan = GameStateManager.Instance.Plan;
+        if (plan.Mission >= plan.NumberOfMissions)
         {
             GameStateManager.Instance.LoadMainMenu();
             return Task.CompletedTask;
         }
 
-        Configuration.Mission++;
+        LevelManager.Instance.SetMission(plan.Mission + 1);
         return State.Restart();
     }
 

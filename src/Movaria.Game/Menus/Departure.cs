@@ -19,12 +19,12 @@ public static class Departure
     }
 
     /// <summary>The horsepower that the chosen map asks for.</summary>
-    public static int PowerNeeded => GameHost.Find<IMapRestrictions>()?.GetMapRestriction(Configuration.MapName)?.MinimumCarHorsePower ?? 0;
+    public static int PowerNeeded => GameHost.Find<IMapRestrictions>()?.GetMapRestriction(States.Plan.MapName)?.MinimumCarHorsePower ?? 0;
 
     public static string SelectedCar =>
         VehicleRequirementService.ResolveSelectedBaseCarId(OwnedCarInstanceResolver.Instance.ResolveSelectedCar()) ?? "";
 
-    private static GameStateConfiguration Configuration => LevelManager.Instance.GameStateConfiguration;
+    private static GameStateManager States => GameStateManager.Instance;
 
     /// <summary>With all that has been bought for it.</summary>
     /// <param name="instanceId">Of a custom copy.</param>
@@ -46,17 +46,9 @@ public static class Departure
     }
 
     /// <summary>Enters the mode that was chosen, in the selected car.</summary>
-    /// <param name="onRefused">The mode doesn't let him in, and the choice is as it was before.</param>
-    public static void DriveOff(System.Action? onRefused = null)
-    {
-        var (isInModeSelection, forced) = (Configuration.IsInModeSelection, LevelManager.Instance.GetForceCarCategory());
-        Configuration.IsInModeSelection = false;
-        LevelManager.Instance.SetForceCarCategory(false, CarCategory.Default);
-        GameStateManager.Instance.CommitNextStateChange(() =>
-        {
-            Configuration.IsInModeSelection = isInModeSelection;
-            LevelManager.Instance.SetForceCarCategory(forced is not null, forced?.CarCategory ?? CarCategory.Default);
-            onRefused?.Invoke();
-        });
-    }
+    /// <param name="onRefused">The mode doesn't let him in.</param>
+    public static void DriveOff(System.Action? onRefused = null) => States.SetOff(States.NextState, InOwnCar(States.Plan), onRefused);
+
+    /// <summary>The car has been chosen: it is the selected one.</summary>
+    public static Journey InOwnCar(Journey journey) => journey with { IsInModeSelection = false, ForceCarCategory = null, GivenCar = "" };
 }

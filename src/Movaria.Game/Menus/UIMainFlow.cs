@@ -3,6 +3,7 @@ using Movaria.Game.Core;
 using Movaria.Game.Economy;
 using Movaria.Game.Menus.Popups;
 using Movaria.Game.Menus.Screens;
+using Movaria.Game.States;
 
 namespace Movaria.Game.Menus;
 
@@ -39,6 +40,7 @@ public sealed class UIMainFlow : Manager<UIMainFlow>
 
     internal void Open(BaseScreen screen)
     {
+        GameStateManager.Instance.GiveUpStateChange();
         // No view comes in that could end the block of the button that led here.
         if (screen == CurrentScreen)
             RaycastHandler.InstanceOrNull?.EnableGlobalRaycast();
@@ -83,6 +85,8 @@ public sealed class UIMainFlow : Manager<UIMainFlow>
             return;
         }
 
+        // Whoever steps back doesn't want to go any more where he was just asking to.
+        GameStateManager.Instance.GiveUpStateChange();
         screen.OnBackPressed();
         _root.Play(UiCue.Back);
         _history.Pop();

@@ -49,7 +49,7 @@ public sealed class MultiplayerGameState() : SessionGameState(GameStateID.Multip
     {
         var sessions = load.Get<NetworkSessionManager>();
         await sessions.JoinSession(Wanted(load.Configuration, load.Get<SessionInvites>().AreWaiting), load.Cancel);
-        LevelManager.Instance.SetMap(sessions.Map);
+        load.Configuration.Play(load.Configuration.Journey with { MapName = sessions.Map, SceneName = sessions.Map });
     }
 
     /// <summary>Whoever is asked to come finds the player in the city.</summary>

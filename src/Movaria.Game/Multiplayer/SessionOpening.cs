@@ -21,14 +21,15 @@ public sealed class SessionOpening : Opening
     public override async Task Open(GameHost game)
     {
         await new GarageOpening().Open(game);
-        var level = LevelManager.Instance;
+        var (level, states) = (LevelManager.Instance, GameStateManager.Instance);
         level.SetMap(Map);
         level.SetTimeOfDay(Time);
-        if (Car is not null)
-            level.GameStateConfiguration.GivenCar = Car;
-        level.GameStateConfiguration.Multiplayer = new MultiplayerConfiguration { Private = true, Password = Password };
+        states.Plan = states.Plan with
+        {
+            GivenCar = Car ?? "",
+            Multiplayer = new MultiplayerConfiguration { Private = true, Password = Password },
+        };
 
-        var states = GameStateManager.Instance;
         states.Enter<MultiplayerGameState>();
         await SceneLoaderManager.Settled();
         if (states.CurrentState is not MultiplayerGameState)

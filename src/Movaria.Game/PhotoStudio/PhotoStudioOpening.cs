@@ -13,7 +13,7 @@ public class PhotoStudioOpening : Opening
     public override async Task Open(GameHost game)
     {
         await new GarageOpening().Open(game);
-        LevelManager.Instance.GameStateConfiguration.SceneName = Scene;
+        GameStateManager.Instance.Plan = GameStateManager.Instance.Plan with { SceneName = Scene };
         GameStateManager.Instance.Enter<PhotoStudioGameState>();
         await SceneLoaderManager.Settled();
     }

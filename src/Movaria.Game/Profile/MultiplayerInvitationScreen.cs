@@ -130,17 +130,15 @@ public sealed class MultiplayerInvitationScreen : BasePanel
         }
 
         Close();
-        var configuration = LevelManager.Instance.GameStateConfiguration;
-        configuration.IsInModeSelection = false;
-        configuration.Multiplayer = configuration.Multiplayer with
+        var states = GameStateManager.Instance;
+        var room = states.Plan.Multiplayer with
         {
             RoomName = invitation.Roomname,
             Region = invitation.Region,
             // Without it nobody comes into a private room, also not who was invited.
             Password = invitation.Roompass,
         };
-        GameStateManager.Instance.SetNextState(SessionState);
-        GameStateManager.Instance.CommitNextStateChange();
+        states.SetOff(states.Find(SessionState), Departure.InOwnCar(states.Plan with { Multiplayer = room }));
     }
 
     /// <summary>Closes in any case; the refusal goes its way beside it.</summary>

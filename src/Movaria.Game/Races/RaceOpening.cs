@@ -27,7 +27,7 @@ public sealed class RaceOpening : Opening
         level.SetRaceMode(Laps == 0 ? RaceMode.FreeRide : RaceMode.Classic);
         level.SetRaceLaps(Laps);
         if (Car is not null)
-            level.GameStateConfiguration.GivenCar = Car;
+            states.Plan = states.Plan with { GivenCar = Car };
 
         states.Enter<RaceGameState>();
         await SceneLoaderManager.Settled();

@@ -87,6 +87,9 @@ public abstract class BaseGameState(GameStateID id)
 
     protected static GameStateManager GameStateManager => GameStateManager.Instance;
 
+    /// <summary>What is played when the player has planned this: a mode or a lesson may have a map, a car or a time of its own.</summary>
+    public virtual Journey Decide(Journey plan) => plan;
+
     public abstract void OnEnterState();
 
     /// <summary>From the beginning, where <see cref="CanRestart"/> allows it.</summary>

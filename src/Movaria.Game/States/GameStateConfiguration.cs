@@ -1,44 +1,52 @@
 namespace Movaria.Game.States;
 
-/// <summary>What is being played, or about to be. Menus write their choices here; nothing of it is saved.</summary>
-public sealed class GameStateConfiguration(string mapName, string sceneName, DayTime dayTime)
+/// <summary>What is being played. Menus don't write here but into <see cref="GameStateManager.Plan"/>; nothing of it is saved.</summary>
+public sealed class GameStateConfiguration
 {
-    public GameStateID GameStateID { get; set; }
+    public GameStateID GameStateID { get; private set; }
 
-    public string DefaultCarName { get; set; } = "";
+    public Journey Journey { get; private set; } = new();
 
-    /// <summary>A car that the level brings in place of the player's own; empty for his own, which his records name.</summary>
-    public string GivenCar { get; set; } = "";
+    public int MoneyOnLevelStart { get; private set; }
 
-    /// <summary>Counted from 1; 0 for none.</summary>
-    public int Mission { get; set; }
+    public int CoinsOnLevelStart { get; private set; }
 
-    public int NumberOfMissions { get; set; }
+    public int StarsOnLevelStart { get; private set; }
 
-    public string MapName { get; set; } = mapName;
+    /// <inheritdoc cref="Journey.GivenCar"/>
+    public string GivenCar => Journey.GivenCar;
 
-    public string SceneName { get; set; } = sceneName;
+    /// <inheritdoc cref="Journey.Mission"/>
+    public int Mission => Journey.Mission;
 
-    public DayTime DayTime { get; set; } = dayTime;
+    public int MissionIndex => Journey.MissionIndex;
 
-    public MultiplayerConfiguration Multiplayer { get; set; }
+    public int NumberOfMissions => Journey.NumberOfMissions;
 
-    public DragRaceConfiguration DragRaceConfiguration { get; set; }
+    public string MapName => Journey.MapName;
 
-    public VehicleType VehicleType { get; set; }
+    public string SceneName => Journey.SceneName;
 
-    public RaceTrackConfiguration RaceTrackConfiguration { get; } = new();
+    public DayTime DayTime => Journey.DayTime;
 
-    /// <summary>A mode has been chosen, and the garage is there to pick the car for it.</summary>
-    public bool IsInModeSelection { get; set; }
+    public MultiplayerConfiguration Multiplayer => Journey.Multiplayer;
 
-    public int MoneyOnLevelStart { get; set; }
+    public DragRaceConfiguration DragRaceConfiguration => Journey.DragRaceConfiguration;
 
-    public int CoinsOnLevelStart { get; set; }
+    public VehicleType VehicleType => Journey.VehicleType;
 
-    public int StarsOnLevelStart { get; set; }
+    public RaceTrackConfiguration RaceTrackConfiguration => Journey.RaceTrackConfiguration;
 
     public bool IsRaining => DayTime == DayTime.Rain;
 
-    public int MissionIndex => Math.Max(0, Mission - 1);
+    public void EnterMode(GameStateID mode) => GameStateID = mode;
+
+    /// <summary>At each start of a level, and when a room has told in which city it is.</summary>
+    public void Play(Journey journey) => Journey = journey;
+
+    /// <summary>The player goes on in a car of his own.</summary>
+    public void LeaveGivenCar() => Play(Journey with { GivenCar = "" });
+
+    /// <summary>The result counts up from these.</summary>
+    public void NoteBalances(int money, int coins, int stars) => (MoneyOnLevelStart, CoinsOnLevelStart, StarsOnLevelStart) = (money, coins, stars);
 }

@@ -16,8 +16,8 @@ public sealed class GameStateManager : Manager<GameStateManager>
 
     private bool _showFirstTimeTutorial;
 
-    // Counts commits and changes, so that a guard can tell whether its answer is still wanted.
-    private int _decisions;
+    // Whether the player may go where he wants to; its guard is still thinking.
+    private Question? _question;
 
     /// <summary>What is being played: ask it how it wants things. None before the first state is entered.</summary>
     public static BaseGameState? Mode => InstanceOrNull?.CurrentState;
@@ -28,6 +28,12 @@ public sealed class GameStateManager : Manager<GameStateManager>
 
     /// <summary>Chosen and not yet entered.</summary>
     public BaseGameState? NextState { get; internal set; }
+
+    /// <summary>
+    /// The journey that the player is putting together, or that he is on. Each start of a level takes it from here, also a
+    /// restart, so what a level makes of it need not be put back.
+    /// </summary>
+    public Journey Plan { get; set; } = new() { MapName = LevelManager.DEFAULT_MAP_NAME };
 
     /// <summary>The modes that the menu offers, in the order of their cards.</summary>
     public IEnumerable<BaseGameState> Offered => _states.Where(state => state.Card is not null).OrderBy(state => state.Card!.Place);
@@ -49,32 +55,61 @@ public sealed class GameStateManager : Manager<GameStateManager>
     /// <summary>An unknown name leaves nothing pending.</summary>
     public void SetNextState(string stateName) => NextState = Find(stateName);
 
-    /// <param name="onRefused">The state's guard has said no, and the player is still where he was.</param>
-    public void CommitNextStateChange(Action? onRefused = null)
+    /// <inheritdoc cref="SetOff"/>
+    public void CommitNextStateChange(Action? onRefused = null) => SetOff(NextState, Plan, onRefused);
+
+    /// <summary>Asks the state's guard and then plays that journey. Until it agrees, the plan stays as it is.</summary>
+    /// <param name="onRefused">There is no such state, its guard has said no, or something else has been chosen since.</param>
+    public void SetOff(BaseGameState? state, Journey journey, Action? onRefused = null)
     {
-        if (NextState is not { } state)
+        // The button was pressed twice.
+        if (_question is { } open && (open.State, open.Journey) == (state, journey))
             return;
 
-        NextState = null;
-        if (state is IStateEnterGuard guard)
-            CommitGuardedStateChange(state, guard, onRefused).Forget();
+        GiveUpStateChange();
+        if (state is null)
+            onRefused?.Invoke();
+        else if (state is IStateEnterGuard guard)
+            Ask(guard, _question = new Question(state, journey, onRefused)).Forget();
         else
-            ChangeState(state);
+            Go(state, journey);
     }
 
     /// <summary>A guard that is still being asked has nothing more to decide: the player has gone elsewhere.</summary>
-    public void GiveUpStateChange() => _decisions++;
+    public void GiveUpStateChange()
+    {
+        var question = _question;
+        _question = null;
+        question?.OnRefused?.Invoke();
+    }
+
+    /// <summary>The player is back where he began. The next menu starts at the time of day and the vehicles that he chose last.</summary>
+    public void DropPlan()
+    {
+        GiveUpStateChange();
+        (NextState, Plan) = (null, new() { DayTime = Plan.DayTime, VehicleType = Plan.VehicleType });
+    }
 
     /// <summary>At once and without asking a guard. The current state may be entered again: that restarts it.</summary>
     public void ChangeState(BaseGameState state)
     {
-        _decisions++;
+        _question = null;
         CurrentState?.OnExitState();
         (PreviousState, CurrentState) = (CurrentState, state);
-        LevelManager.Instance.GameStateConfiguration.GameStateID = state.ID;
+        LevelManager.Instance.GameStateConfiguration.EnterMode(state.ID);
+        BeginJourney();
         state.OnEnterState();
         // Not "state": entering it may have led on to another.
         Publish(Topics.Level.MODE_ENTERED, CurrentState.ID);
+    }
+
+    /// <summary>For each start of a level: from here on the plan is being played, with what the mode makes of it.</summary>
+    public void BeginJourney()
+    {
+        var journey = CurrentState!.Decide(Plan);
+        if (journey.DayTime == DayTime.Random)
+            journey = journey with { DayTime = LightingResolver.Draw() };
+        LevelManager.Instance.GameStateConfiguration.Play(journey);
     }
 
     /// <inheritdoc cref="ChangeState"/>
@@ -98,11 +133,16 @@ public sealed class GameStateManager : Manager<GameStateManager>
 
     protected override void OnFrame() => CurrentState?.Tick(Time.Delta);
 
-    private BaseGameState? Find(string name) => _states.FirstOrDefault(state => state.Name == name);
+    public BaseGameState? Find(string name) => _states.FirstOrDefault(state => state.Name == name);
 
-    private async Task CommitGuardedStateChange(BaseGameState state, IStateEnterGuard guard, Action? onRefused)
+    private void Go(BaseGameState state, Journey journey)
     {
-        int decision = ++_decisions;
+        (NextState, Plan) = (null, journey);
+        ChangeState(state);
+    }
+
+    private async Task Ask(IStateEnterGuard guard, Question question)
+    {
         bool mayEnter = false;
         try
         {
@@ -110,19 +150,24 @@ public sealed class GameStateManager : Manager<GameStateManager>
         }
         catch (Exception failure)
         {
-            Log.Error(failure, $"The guard of {state.ID} failed");
+            Log.Error(failure, $"The guard of {question.State.ID} failed");
         }
 
-        if (decision != _decisions || IsDestroyed)
+        if (question != _question || IsDestroyed)
             return;
 
         if (mayEnter)
-        {
-            ChangeState(state);
-            return;
-        }
+            Go(question.State, question.Journey);
+        else
+            GiveUpStateChange();
+    }
 
-        NextState ??= state;
-        onRefused?.Invoke();
+    private sealed class Question(BaseGameState state, Journey journey, Action? onRefused)
+    {
+        public BaseGameState State => state;
+
+        public Journey Journey => journey;
+
+        public Action? OnRefused => onRefused;
     }
 }

@@ -4,33 +4,36 @@ using Movaria.Game.Saving;
 
 namespace Movaria.Game.States;
 
-/// <summary>Holds what is being played for the whole run. This part keeps the player's choices.</summary>
+/// <summary>Holds what is being played for the whole run. This part takes the player's choices down for his next drive.</summary>
 public sealed partial class LevelManager : Manager<LevelManager>
 {
     public const string DEFAULT_MAP_NAME = SceneNames.WASHINGTON_DC;
 
     private bool _firstComplete;
 
-    public GameStateConfiguration GameStateConfiguration => field ??= new(DEFAULT_MAP_NAME, DEFAULT_MAP_NAME, LightingResolver.LastDayTime);
+    public GameStateConfiguration GameStateConfiguration { get; } = new();
+
+    private static GameStateManager States => GameStateManager.Instance;
 
     public void SetMap(string mapName)
     {
-        GameStateConfiguration.MapName = GameStateConfiguration.SceneName = mapName;
+        States.Plan = States.Plan with { MapName = mapName, SceneName = mapName };
         Publish(Topics.SelectionScreen.MAP_CHANGED, mapName);
     }
 
     /// <param name="mission">Counted from 1.</param>
-    public void SetMission(int mission) => GameStateConfiguration.Mission = mission;
+    public void SetMission(int mission) => States.Plan = States.Plan with { Mission = mission };
 
-    public void SetNumberOfMissions(int numberOfMissions) => GameStateConfiguration.NumberOfMissions = numberOfMissions;
+    public void SetNumberOfMissions(int numberOfMissions) => States.Plan = States.Plan with { NumberOfMissions = numberOfMissions };
 
-    public void SetTimeOfDay(DayTime dayTime) => LightingResolver.LastDayTime = GameStateConfiguration.DayTime = dayTime;
+    public void SetTimeOfDay(DayTime dayTime) => States.Plan = States.Plan with { DayTime = dayTime };
 
-    public void SetRaceMode(RaceMode raceMode) => GameStateConfiguration.RaceTrackConfiguration.RaceMode = raceMode;
+    public void SetRaceMode(RaceMode raceMode) =>
+        States.Plan = States.Plan with { RaceTrackConfiguration = States.Plan.RaceTrackConfiguration with { RaceMode = raceMode } };
 
     public void SetRaceLaps(int laps)
     {
-        GameStateConfiguration.RaceTrackConfiguration.Laps = laps;
+        States.Plan = States.Plan with { RaceTrackConfiguration = States.Plan.RaceTrackConfiguration with { Laps = laps } };
         Publish(Topics.SelectionScreen.LAPS_CHANGED, laps);
     }
 

@@ -9,9 +9,4 @@ public enum RaceMode
     FreeRide,
 }
 
-public sealed class RaceTrackConfiguration
-{
-    public RaceMode RaceMode { get; set; }
-
-    public int Laps { get; set; }
-}
+public readonly record struct RaceTrackConfiguration(RaceMode RaceMode, int Laps);

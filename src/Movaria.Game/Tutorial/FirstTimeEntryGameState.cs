@@ -1,4 +1,3 @@
-using Movaria.Game.Cars;
 using Movaria.Game.States;
 
 namespace Movaria.Game.Tutorial;
@@ -8,9 +7,7 @@ public sealed class FirstTimeEntryGameState() : BaseGameState(GameStateID.Garage
 {
     public override void OnEnterState()
     {
-        Configuration.MapName = LevelManager.DEFAULT_MAP_NAME;
-        Configuration.Mission = 1;
-        Configuration.DefaultCarName = CarsManager.Instance.GetStarterCar();
+        LevelManager.Instance.SetMission(1);
         GameStateManager.SetNextState(nameof(TutorialGameState));
         GameStateManager.CommitNextStateChange();
     }

@@ -32,13 +32,19 @@ public sealed class TutorialGameState() : LevelState(GameStateID.Tutorial)
 
     private static ITutorialData Data => Game.Get<Assets>().Get<TutorialData>(TutorialData.Address);
 
+    public override Journey Decide(Journey plan) =>
+        plan with
+        {
+            MapName = Data.TutorialMapName,
+            SceneName = Data.TutorialMapName,
+            DayTime = DayTime.Day,
+            GivenCar = Data.TutorialCarId,
+        };
+
     public override void OnEnterState()
     {
-        Configuration.GivenCar = Data.TutorialCarId;
-        LevelManager.Instance.SetMap(Data.TutorialMapName);
-        LevelManager.Instance.SetTimeOfDay(DayTime.Day);
         AnalyticsEventsHandler.LogTutorialStart();
-        SceneLoaderManager.LoadScene(Data.TutorialMapName, stopAllAudio: false).Forget();
+        base.OnEnterState();
     }
 
     public override Task Restart()
@@ -49,9 +55,6 @@ public sealed class TutorialGameState() : LevelState(GameStateID.Tutorial)
     }
 
     public override void OnGivenUp() => AnalyticsEventsHandler.LogTutorialCompleted(false);
-
-    // The city is what the menus offer next, as to everybody else.
-    public override void OnExitState() => LevelManager.Instance.SetMap(LevelManager.DEFAULT_MAP_NAME);
 
     internal override ILoadSceneStep[] LoadSteps(string sceneName) =>
         [

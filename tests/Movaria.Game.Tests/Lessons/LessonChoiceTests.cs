@@ -16,7 +16,7 @@ public sealed class LessonChoiceTests : IDisposable
 {
     private readonly MenuGame _game = new();
 
-    private static GameStateConfiguration Level => LevelManager.Instance.GameStateConfiguration;
+    private static Journey Level => GameStateManager.Instance.Plan;
 
     public void Dispose() => _game.Dispose();
 

@@ -105,7 +105,7 @@ public sealed class MissionManagerTests
         var (host, level) = (game.Host, LevelManager.Instance.GameStateConfiguration);
         Assert.Equal(DayTime.Night, level.DayTime);
 
-        level.Mission++;
+        LevelManager.Instance.SetMission(level.Mission + 1);
         List<(int Coins, bool IsPrize)> paid = [];
         for (int run = 0; run < 2; run++)
         {

@@ -48,8 +48,7 @@ public sealed class LiveryModerationTests : IDisposable
             FallSilent();
         UIManager.Instance.OpenScreen<UIGarage>();
         Host.StepFor(1);
-        var configuration = LevelManager.Instance.GameStateConfiguration;
-        configuration.SceneName = "Chosen";
+        LevelManager.Instance.SetMap("Chosen");
         GameStateManager.Instance.SetNextState("FreeRoamGameState");
 
         var button = Ui.Layers.Select(layer => layer.Content.Find<Button>("photoStudioButton")).OfType<Button>().First();
@@ -61,7 +60,7 @@ public sealed class LiveryModerationTests : IDisposable
         Host.StepFor(0.1f);
 
         Assert.True(GameStateManager.Instance.IsGarageState && button.Enabled && !WithParents(button).Any(element => element.Inert));
-        Assert.Equal((GameStateID.FreeRide, "Chosen"), (GameStateManager.Instance.NextState!.ID, configuration.SceneName));
+        Assert.Equal((GameStateID.FreeRide, "Chosen"), (GameStateManager.Instance.NextState!.ID, GameStateManager.Instance.Plan.SceneName));
     }
 
     [Fact]

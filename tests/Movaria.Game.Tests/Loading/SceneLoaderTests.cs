@@ -32,11 +32,8 @@ public sealed class SceneLoaderTests : IDisposable
     public void Dispose() => _game.Dispose();
 
     [Fact]
-    public void ALevelMayHaveATimeOfDayOfItsOwn()
+    public void TheReflectionsWaitForSomeFrames()
     {
-        Host.Finish(new SetDayTimeStep(DayTime.Sunset).Run(new LoadRun(Host, TestContext.Current.CancellationToken)));
-        Assert.Equal(DayTime.Sunset, LightingResolver.LastDayTime);
-
         long frame = Host.Time.Frame;
         Host.Finish(RefreshReflectionProbesStep.WaitForFrames(3));
         Assert.InRange(Host.Time.Frame - frame, 3, 4);
@@ -63,7 +60,7 @@ public sealed class SceneLoaderTests : IDisposable
         AssertThePlayerIsInControl();
         Assert.Empty(_game.Complaints);
 
-        (Configuration.Mission, Configuration.NumberOfMissions) = (3, 3);
+        GameStateManager.Instance.Plan = new Journey { Mission = 3, NumberOfMissions = 3 };
         SceneLoaderManager.HotReloadNextMission().Forget();
         Assert.True(GameStateManager.Instance.IsGarageState);
     }
@@ -77,7 +74,7 @@ public sealed class SceneLoaderTests : IDisposable
     {
         Host.Get<Assets>().Add<SceneBuilder>("Empty", static (_, _) => Task.CompletedTask);
         Host.Get<Assets>().Add<SceneBuilder>("Endless", static (_, _) => new TaskCompletionSource().Task);
-        Configuration.GivenCar = car;
+        GameStateManager.Instance.Plan = new Journey { GivenCar = car };
 
         Enter(scene);
         // Long frames, so that the limits pass quickly.

@@ -122,7 +122,7 @@ public sealed class PartsTests
         });
         var selector = new MapSelector(GameStateID.FreeRide, maps, name => new MapLimits(MissingTier: name == "locked" ? 3 : 0));
         var chosen = new List<string>();
-        selector.OnSelectedMapChanged += _ => chosen.Add(LevelManager.Instance.GameStateConfiguration.MapName);
+        selector.OnSelectedMapChanged += _ => chosen.Add(GameStateManager.Instance.Plan.MapName);
 
         selector.Select("locked");
         selector.SelectNext();

@@ -51,8 +51,8 @@ public sealed class JoiningTests
         foreach (var (room, (answer, text)) in Rooms)
         {
             sessions.Neighbours = new Door(answer);
-            var configuration = LevelManager.Instance.GameStateConfiguration;
-            configuration.Multiplayer = configuration.Multiplayer with { RoomName = "evening drive" };
+            var states = GameStateManager.Instance;
+            states.Plan = states.Plan with { Multiplayer = new MultiplayerConfiguration { RoomName = "evening drive" } };
             double start = game.Host.Time.RealNow;
             game.Complaints.Clear();
 

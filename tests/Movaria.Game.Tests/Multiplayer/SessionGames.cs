@@ -72,10 +72,13 @@ internal sealed class SessionGames(Roughness roughness, int seed = 1) : IDisposa
     {
         In(game, () =>
         {
-            var level = LevelManager.Instance;
-            level.SetMap(Map);
-            level.GameStateConfiguration.Multiplayer = new MultiplayerConfiguration { Private = true, Password = Password };
-            GameStateManager.Instance.Enter<MultiplayerGameState>();
+            var states = GameStateManager.Instance;
+            LevelManager.Instance.SetMap(Map);
+            states.Plan = states.Plan with
+            {
+                Multiplayer = new MultiplayerConfiguration { Private = true, Password = Password },
+            };
+            states.Enter<MultiplayerGameState>();
         });
     }
 

@@ -124,14 +124,14 @@ public sealed class DeedsTests
         var level = LevelManager.Instance.GameStateConfiguration;
         foreach (var time in (DayTime[])[DayTime.Night, DayTime.Rain])
         {
-            level.DayTime = time;
+            level.Play(new Journey { DayTime = time });
             Repeat(25, () => messenger.Publish(Topics.Mission.MISSION_COMPLETED, (Guid.Empty, true)));
             Repeat(25, () => messenger.Publish(Topics.Mission.MISSION_COMPLETED, (Guid.Empty, false)));
         }
 
         foreach (string track in (string[])["RaceTrack_01", "RaceTrack_02", "RaceTrack_03"])
         {
-            level.MapName = track;
+            level.Play(new Journey { MapName = track });
             messenger.Publish(Topics.Racing.RACE_COMPLETED);
             messenger.Publish(Topics.Racing.RECORD_BROKEN, track);
         }

@@ -102,7 +102,7 @@ public sealed class GameStateManagerTests : IDisposable
     public void WhoIsRefusedOnHisWayToTheRoadHasHisChoiceBack()
     {
         var (level, guarded, isTold) = (LevelManager.Instance, new Guarded(_calls), false);
-        level.GameStateConfiguration.IsInModeSelection = true;
+        States.Plan = States.Plan with { IsInModeSelection = true };
         level.SetForceCarCategory(true, CarCategory.Van);
         States.NextState = guarded;
 
@@ -110,7 +110,7 @@ public sealed class GameStateManagerTests : IDisposable
         guarded.Answer.SetResult(false);
         _game.Host.Step();
 
-        Assert.True(isTold && level.GameStateConfiguration.IsInModeSelection);
+        Assert.True(isTold && States.Plan.IsInModeSelection);
         Assert.Equal(CarCategory.Van, level.GetForceCarCategory()?.CarCategory);
         Assert.Same(guarded, States.NextState);
     }

@@ -32,7 +32,7 @@ internal sealed class EveryMap : Play
         {
             await player.Click("Singleplayer");
             await player.Click("FreeRide");
-            while (LevelManager.Instance.GameStateConfiguration.MapName is { } chosen && chosen != map)
+            while (GameStateManager.Instance.Plan.MapName is { } chosen && chosen != map)
                 await player.Click(maps.IndexOf(chosen) < maps.IndexOf(map) ? "NextMap" : "PreviousMap");
             await player.Click("Drive");
             await SceneLoaderManager.Settled();

@@ -46,7 +46,7 @@ internal sealed class ProvingGround : Opening
         level.SetMap(MapName);
         level.SetTimeOfDay(DayTime);
         if (Car is not null)
-            level.GameStateConfiguration.GivenCar = Car;
+            states.Plan = states.Plan with { GivenCar = Car };
         states.Enter<FreeRoamGameState>();
         await SceneLoaderManager.Settled();
     }

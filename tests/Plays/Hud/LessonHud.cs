@@ -17,7 +17,7 @@ internal sealed class LessonHud : Play
         var level = LevelManager.Instance;
         level.SetMap(LevelManager.DEFAULT_MAP_NAME);
         level.SetTimeOfDay(DayTime.Day);
-        level.GameStateConfiguration.GivenCar = "metroline";
+        GameStateManager.Instance.Plan = GameStateManager.Instance.Plan with { GivenCar = "metroline" };
         GameStateManager.Instance.ChangeState(new JudgedRide());
         await SceneLoaderManager.Settled();
         var hud = player.Hud;

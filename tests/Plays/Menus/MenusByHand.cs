@@ -68,7 +68,7 @@ internal sealed class MenusByHand : Play
         player.Check($"{hand}: the page key goes on to rain", player.Find("Rain") is PhotoCard { IsChosen: true });
         await press(UiKey.Up);
         await Choose("NextMap", UiKey.Right);
-        string map = LevelManager.Instance.GameStateConfiguration.MapName;
+        string map = GameStateManager.Instance.Plan.MapName;
         player.Check(
             $"{hand}: the next map, {map}, in the rain",
             map != LevelManager.DEFAULT_MAP_NAME && player.Find("Rain") is PhotoCard { IsChosen: true }
@@ -76,7 +76,7 @@ internal sealed class MenusByHand : Play
         await player.Picture($"{hand}-next-map");
         await press(UiKey.Left);
         await Choose(LevelManager.DEFAULT_MAP_NAME, UiKey.Left);
-        player.Check($"{hand}: and back", LevelManager.Instance.GameStateConfiguration.MapName == LevelManager.DEFAULT_MAP_NAME);
+        player.Check($"{hand}: and back", GameStateManager.Instance.Plan.MapName == LevelManager.DEFAULT_MAP_NAME);
         await press(UiKey.Back);
         await press(UiKey.Back);
         await Arrive<MainMenuScreen>();

@@ -40,9 +40,13 @@ internal static class Meeting
         level.SetTimeOfDay(DayTime.Day);
         bool isHost = player.Game.Get<GameOptions>().Seed == 0;
         string password = $"{(isHost ? Environment.ProcessId : player.Game.Get<GameOptions>().Seed)}";
-        level.GameStateConfiguration.Multiplayer = new MultiplayerConfiguration { Private = true, Password = password };
-        GameStateManager.Instance.SetNextState(nameof(MultiplayerGameState));
-        GameStateManager.Instance.CommitNextStateChange();
+        var states = GameStateManager.Instance;
+        states.Plan = states.Plan with
+        {
+            Multiplayer = new MultiplayerConfiguration { Private = true, Password = password },
+        };
+        states.SetNextState(nameof(MultiplayerGameState));
+        states.CommitNextStateChange();
     }
 
     /// <summary>A game of its own, which plays the other half. It ends with this one, or it would play on beside the next after a failure.</summary>

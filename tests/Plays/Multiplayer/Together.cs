@@ -223,10 +223,14 @@ internal sealed partial class Together : Play
         var level = LevelManager.Instance;
         level.SetMap(SceneNames.WASHINGTON_DC);
         level.SetTimeOfDay(DayTime.Day);
-        level.GameStateConfiguration.GivenCar = GuestCar;
-        level.GameStateConfiguration.Multiplayer = new MultiplayerConfiguration { Private = true, Password = Password };
-        GameStateManager.Instance.SetNextState(nameof(MultiplayerGameState));
-        GameStateManager.Instance.CommitNextStateChange();
+        var states = GameStateManager.Instance;
+        states.Plan = states.Plan with
+        {
+            GivenCar = GuestCar,
+            Multiplayer = new MultiplayerConfiguration { Private = true, Password = Password },
+        };
+        states.SetNextState(nameof(MultiplayerGameState));
+        states.CommitNextStateChange();
         return Task.CompletedTask;
     }
 

@@ -33,7 +33,7 @@ public sealed class ProgressionCheatMenu : BasePanel
     /// <summary>The first lessons of the map, with all stars, for the kind of vehicle that was chosen last.</summary>
     public void Unlock()
     {
-        var vehicleType = LevelManager.Instance.GameStateConfiguration.VehicleType;
+        var vehicleType = GameStateManager.Instance.Plan.VehicleType;
         for (int i = 0; i < _unlockUntilIndex; i++)
             ProgressionMissionManager.Instance.AddMissionInfo(vehicleType, _maps[_map], new MissionInfo(i, 3));
         SaveProgress();

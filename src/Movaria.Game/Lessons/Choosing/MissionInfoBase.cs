@@ -115,8 +115,7 @@ public abstract class MissionInfoBase : Panel
 public sealed class MainMenuMissionInfo(Strings strings) : MissionInfoBase(strings)
 {
     protected override PlayMissionStates OpenState(UIMissionInfoData lesson) =>
-        lesson.IsSpecialCar
-        || Departure.SelectedCarWillDo(LevelManager.Instance.GameStateConfiguration.VehicleType, lesson.Mission.RequiredCarCategory)
+        lesson.IsSpecialCar || Departure.SelectedCarWillDo(GameStateManager.Instance.Plan.VehicleType, lesson.Mission.RequiredCarCategory)
             ? PlayMissionStates.Drive
             : PlayMissionStates.Select;
 }

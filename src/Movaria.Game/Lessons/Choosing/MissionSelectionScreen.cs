@@ -9,7 +9,7 @@ using Movaria.Game.States;
 
 namespace Movaria.Game.Lessons.Choosing;
 
-/// <summary>Which lesson, and at what time of day. Only its play button writes them into the level's configuration.</summary>
+/// <summary>Which lesson, and at what time of day. Only its play button writes them into the plan.</summary>
 public sealed class MissionSelectionScreen : BaseScreen
 {
     [Inject]
@@ -22,7 +22,7 @@ public sealed class MissionSelectionScreen : BaseScreen
 
     protected override bool RemembersFocus => false;
 
-    private static GameStateConfiguration Configuration => LevelManager.Instance.GameStateConfiguration;
+    private static Journey Plan => GameStateManager.Instance.Plan;
 
     public static CarCategory GetCarCategory(VehicleType vehicleType) => vehicleType.ToCategory();
 
@@ -47,7 +47,7 @@ public sealed class MissionSelectionScreen : BaseScreen
         var info = new MainMenuMissionInfo(Strings);
         info.PlayButton.AddCallback(PlayMissionStates.Select, OnPlayButtonPressed);
         info.PlayButton.AddCallback(PlayMissionStates.Drive, OnDrivePressed);
-        var board = new LessonBoard(map, Configuration.VehicleType, _choice, info, Strings) { TopCovered = maps.Visible ? 240 : 170 };
+        var board = new LessonBoard(map, Plan.VehicleType, _choice, info, Strings) { TopCovered = maps.Visible ? 240 : 170 };
         maps.OnSelectedMapChanged += other =>
         {
             (_mapName, _choice.Mission) = (other.MapName, 0);
@@ -58,8 +58,7 @@ public sealed class MissionSelectionScreen : BaseScreen
         return board.InPage();
     }
 
-    private static bool HasLessons(UIMapCardData map) =>
-        ProgressionMissionManager.Instance.GetNumberOfMissions(Configuration.VehicleType, map.MapName) > 0;
+    private static bool HasLessons(UIMapCardData map) => ProgressionMissionManager.Instance.GetNumberOfMissions(Plan.VehicleType, map.MapName) > 0;
 
     // Their files take longer than a frame should: better now, some in each frame, than all at the opening. Damaged ones are
     // told of at once, too.
@@ -77,9 +76,9 @@ public sealed class MissionSelectionScreen : BaseScreen
     private void SetLesson()
     {
         var level = LevelManager.Instance;
-        level.SetNumberOfMissions(ProgressionMissionManager.Instance.GetNumberOfMissions(Configuration.VehicleType, Configuration.MapName));
+        level.SetNumberOfMissions(ProgressionMissionManager.Instance.GetNumberOfMissions(Plan.VehicleType, Plan.MapName));
         level.SetMission(_choice.Mission);
-        Configuration.IsInModeSelection = true;
+        GameStateManager.Instance.Plan = Plan with { IsInModeSelection = true };
         level.SetTimeOfDay(_choice.DayTime);
     }
 
@@ -96,15 +95,13 @@ public sealed class MissionSelectionScreen : BaseScreen
 
         SetLesson();
         var required =
-            Configuration.VehicleType == VehicleType.Car
-                ? MissionUtils.GetMissionConfigFromCurrentGameState()!.RequiredCarCategory
-                : GetCarCategory(Configuration.VehicleType);
+            Plan.VehicleType == VehicleType.Car ? MissionUtils.GetMissionConfig(Plan)!.RequiredCarCategory : GetCarCategory(Plan.VehicleType);
         var garage = World.Find<UIGarage>()!;
         if (required == CarCategory.Default)
             garage.FilterOutBigVehicles();
         else
             garage.ForceFilter(required);
-        Publish(Topics.Garage.ADJUST_POSITION_FOR_VEHICLE_TYPE, Configuration.VehicleType);
+        Publish(Topics.Garage.ADJUST_POSITION_FOR_VEHICLE_TYPE, Plan.VehicleType);
 
         UIManager.ExecuteTransition(Departure.Action.ChooseCar);
         if (required != CarCategory.Default && VehicleRequirementService.CreateDefault()?.HasPlayableVehicleForCategory(required) == false)

@@ -27,12 +27,14 @@ public sealed class VehicleTypeSelectionScreen : BaseScreen
     {
         if (Enum.GetValues<VehicleType>().Count(VehicleUnlocks.IsOpen) > 1)
             return null;
-        LevelManager.Instance.GameStateConfiguration.VehicleType = VehicleType.Car;
+        Choose(VehicleType.Car);
         return Action.Select;
     }
 
     // By the time that the player has chosen, the next screen's map is under way.
     protected override void OnOpen() => _atlas.Get(VehicleType.Car, LevelManager.DEFAULT_MAP_NAME).Forget();
+
+    private static void Choose(VehicleType type) => GameStateManager.Instance.Plan = GameStateManager.Instance.Plan with { VehicleType = type };
 
     protected override Element Build()
     {
@@ -45,7 +47,7 @@ public sealed class VehicleTypeSelectionScreen : BaseScreen
     {
         var card = RegisterAction(Action.Select, new VehicleCategorySelectionButton(vehicleType, Strings).Grows(), () =>
         {
-            LevelManager.Instance.GameStateConfiguration.VehicleType = vehicleType;
+            Choose(vehicleType);
             _preferences.Set(LastChoiceKey, (int)vehicleType);
         });
         return _preferences.Get(LastChoiceKey, (int)VehicleType.Car) == (int)vehicleType ? Focused(card) : card;

@@ -25,9 +25,6 @@ public sealed class MissionLoader : Component
     private SceneObject? _globalRules;
     private SceneObject? _currentMission;
 
-    // While a lesson overrules the player's choice.
-    private (DayTime Chosen, DayTime Needed)? _dayTimes;
-
     /// <summary>The last load. It fails if the lesson can't be built.</summary>
     public Task Loading { get; private set; } = Task.CompletedTask;
 
@@ -40,32 +37,7 @@ public sealed class MissionLoader : Component
         Loading = LoadMissionAsync(mission);
     }
 
-    /// <summary>Back to the time of day that the player had chosen before a lesson overruled it.</summary>
-    public void RestoreDayTime()
-    {
-        // A newer choice stays.
-        if (_dayTimes is var (chosen, needed) && LevelManager.Instance.GameStateConfiguration.DayTime == needed)
-            LevelManager.Instance.SetTimeOfDay(chosen);
-        _dayTimes = null;
-    }
-
-    protected override void OnCreated()
-    {
-        Listen(Topics.Mission.LOAD_MISSION, LoadMission);
-        Listen(Topics.Level.MISSION_STATE_EXIT, RestoreDayTime);
-    }
-
-    private void SetDayTime(DayTime? needed)
-    {
-        RestoreDayTime();
-        if (needed is not { } dayTime)
-            return;
-
-        if (dayTime == DayTime.Random)
-            dayTime = LightingResolver.Draw();
-        _dayTimes = (LevelManager.Instance.GameStateConfiguration.DayTime, dayTime);
-        LevelManager.Instance.SetTimeOfDay(dayTime);
-    }
+    protected override void OnCreated() => Listen(Topics.Mission.LOAD_MISSION, LoadMission);
 
     private async Task LoadMissionAsync(MissionConfiguration? mission)
     {
@@ -78,7 +50,6 @@ public sealed class MissionLoader : Component
         _globalRules.Alive?.DestroyNow();
         _currentMission.Alive?.DestroyNow();
         DynamicLoadrixManager.InstanceOrNull?.PutEverythingBack(alsoClearedCars: true);
-        SetDayTime(mission.DayTime);
 
         var (network, graph) = (CityMap.Instance.Network, PathFindingData.Instance.allWaypointNodesPlay);
         var route = await _dispatcher.InBackground(() => new LessonRoute(_assets.Read<LessonPlan>(mission.MissionReference), network, graph));

@@ -21,8 +21,11 @@ public sealed class MissionListPanel : LessonPanel
     protected override void OnOpen()
     {
         base.OnOpen();
-        World.Find<MissionLoader>()!.RestoreDayTime();
-        _choice = new() { Mission = Math.Min(Configuration.Mission + 1, Configuration.NumberOfMissions), DayTime = LightingResolver.LastDayTime };
+        _choice = new()
+        {
+            Mission = Math.Min(Configuration.Mission + 1, Configuration.NumberOfMissions),
+            DayTime = GameStateManager.Instance.Plan.DayTime,
+        };
     }
 
     protected override Element Build()

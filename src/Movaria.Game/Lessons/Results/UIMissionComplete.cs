@@ -66,7 +66,7 @@ public sealed partial class UIMissionComplete : LessonPanel, IMissionCompleteScr
 
         Leave(() =>
         {
-            Configuration.Mission = next - 1;
+            LevelManager.Instance.SetMission(next - 1);
             SceneLoaderManager.HotReloadNextMission().Forget();
         });
     }

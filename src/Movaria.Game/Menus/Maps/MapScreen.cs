@@ -20,6 +20,8 @@ public abstract class MapScreen(GameStateID mode, string titleKey) : BaseScreen
 
     protected sealed override bool RemembersFocus => false;
 
+    private static GameStateManager States => GameStateManager.Instance;
+
     protected MapSelector Maps { get; private set; } = null!;
 
     // Reading a kind of file for the first time takes longer than a frame should: better now than at the opening.
@@ -27,9 +29,9 @@ public abstract class MapScreen(GameStateID mode, string titleKey) : BaseScreen
 
     protected override void OnOpen()
     {
-        _dayTime = LightingResolver.LastDayTime;
+        _dayTime = States.Plan.DayTime;
         // Only lessons are for one kind of vehicle. What was chosen there last would hide which maps are new here.
-        LevelManager.Instance.GameStateConfiguration.VehicleType = VehicleType.Car;
+        States.Plan = States.Plan with { VehicleType = VehicleType.Car };
     }
 
     /// <summary>What else the mode lets the player choose, over the times of day.</summary>
@@ -38,11 +40,11 @@ public abstract class MapScreen(GameStateID mode, string titleKey) : BaseScreen
     /// <summary>What the mode shows over the ways on, once for all maps.</summary>
     protected virtual Element? Aside() => null;
 
-    /// <summary>Writes all choices into the level's configuration, on the way to the road or to the garage.</summary>
+    /// <summary>Writes all choices into the plan, on the way to the road or to the garage.</summary>
     protected virtual void SetModeConfiguration()
     {
         LevelManager.Instance.SetTimeOfDay(_dayTime);
-        LevelManager.Instance.GameStateConfiguration.IsInModeSelection = true;
+        States.Plan = States.Plan with { IsInModeSelection = true };
     }
 
     protected sealed override Element Build()

@@ -4,7 +4,7 @@ using Movaria.Game.States;
 
 namespace Movaria.Game.Menus.Maps;
 
-/// <summary>The strip of maps for one game mode. Each selection, also one by code, is written into the level's configuration.</summary>
+/// <summary>The strip of maps for one game mode. Each selection, also one by code, is written into the plan.</summary>
 public sealed class MapSelector : Element
 {
     private readonly List<UIMapCard> _cards = [];
@@ -15,7 +15,7 @@ public sealed class MapSelector : Element
     {
         var game = GameHost.Current;
         limitsOf ??= map => MapLimits.Of(GameHost.Find<IMapRestrictions>()?.GetMapRestriction(map), game.World.Find<CarsManager>()!);
-        var vehicleType = LevelManager.Instance.GameStateConfiguration.VehicleType;
+        var vehicleType = GameStateManager.Instance.Plan.VehicleType;
         foreach (var map in maps)
         {
             bool isNew = game.Get<NewItemsHolder>().DisplayNewMapLabel(mode, map.MapName, vehicleType);

@@ -25,7 +25,7 @@ public sealed class GameModeSelectScreen : BaseScreen
         };
         return RegisterAction(mode.ID, new PhotoCard(offer.Picture, caption.Pad(Space.Xl, Space.L)) { IsChosenByFocus = true }.Grows(), () =>
         {
-            LevelManager.Instance.GameStateConfiguration.IsInModeSelection = true;
+            GameStateManager.Instance.Plan = GameStateManager.Instance.Plan with { IsInModeSelection = true };
             GameStateManager.Instance.SetNextState(mode.Name);
         });
     }

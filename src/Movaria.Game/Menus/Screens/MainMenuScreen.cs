@@ -87,29 +87,12 @@ public sealed class MainMenuScreen : BaseScreen
         if (!GameStateManager.Instance.IsGarageState)
             return;
 
-        GameStateManager.Instance.GiveUpStateChange();
-        if (AsksForOtherCar())
-        {
-            UIManager.ExecuteTransition(Action.Garage);
-            return;
-        }
-
-        var configuration = LevelManager.Instance.GameStateConfiguration;
-        configuration.IsInModeSelection = false;
-        configuration.MapName = "";
-        configuration.Mission = 0;
-    }
-
-    /// <summary>
-    /// True the first time that a lesson waits for another kind of car; a player who comes back to the menu after that has
-    /// given the lesson up.
-    /// </summary>
-    private bool AsksForOtherCar()
-    {
+        // If a lesson waits for another kind of car. Who comes back to the menu after that has given the lesson up.
         _hasAskedForCar = !_hasAskedForCar && LevelManager.Instance.GetForceCarCategory() is not null;
-        if (!_hasAskedForCar)
-            LevelManager.Instance.SetForceCarCategory(false, CarCategory.Default);
-        return _hasAskedForCar;
+        if (_hasAskedForCar)
+            UIManager.ExecuteTransition(Action.Garage);
+        else
+            GameStateManager.Instance.DropPlan();
     }
 
     protected override Element Build() =>

@@ -95,7 +95,7 @@ public sealed class MultiplayerLobbyScreen() : MapScreen(GameStateID.Multiplayer
     protected override void SetModeConfiguration()
     {
         base.SetModeConfiguration();
-        LevelManager.Instance.GameStateConfiguration.Multiplayer = new MultiplayerConfiguration(
+        var room = new MultiplayerConfiguration(
             LanguageCode: Region,
             LanguageName: ((LanguageType)Region).OwnName(),
             JoinSource: "start_button",
@@ -105,6 +105,7 @@ public sealed class MultiplayerLobbyScreen() : MapScreen(GameStateID.Multiplayer
             Password: _isPrivate ? _password : "",
             Scene: 0
         );
+        GameStateManager.Instance.Plan = GameStateManager.Instance.Plan with { Multiplayer = room };
     }
 
     /// <summary>By what others find the player, to be sent to them.</summary>

@@ -54,7 +54,7 @@ internal sealed class ActiveCarReplacement(
             })
             .GetRequired<VehicleController>();
         prepared.IsUsed = true;
-        level.GameStateConfiguration.GivenCar = "";
+        level.GameStateConfiguration.LeaveGivenCar();
         TrafficManager.InstanceOrNull?.ClearTrafficOnArea(pose.Position, Room);
         messenger.Publish(Topics.Garage.CAR_SPAWNED, car.Object);
         level.UI.Alive?.SetVehicle(car);

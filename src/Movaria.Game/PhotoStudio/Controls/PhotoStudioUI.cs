@@ -115,9 +115,8 @@ public sealed partial class PhotoStudioUI : BasePanel
     // On the last set this builds it anew, with all controls as at first.
     private static void LoadNextPhotoScene()
     {
-        LevelManager.Instance.GameStateConfiguration.SceneName = PhotoStudioMaps.PHOTO_STUDIO_2;
-        GameStateManager.Instance.SetNextState("PhotoStudioState");
-        GameStateManager.Instance.CommitNextStateChange();
+        var states = GameStateManager.Instance;
+        states.SetOff(states.CurrentState, states.Plan with { SceneName = PhotoStudioMaps.PHOTO_STUDIO_2 });
     }
 
     private void ShowPicture()

@@ -25,7 +25,7 @@ public abstract class RacePanel : ResultPanel
     public void NextMission() =>
         Leave(() =>
         {
-            Configuration.Mission++;
+            LevelManager.Instance.SetMission(Configuration.Mission + 1);
             var tracks = MapsListsContainer.From(_assets).GetMapsList(GameStateID.Race).Where(map => map.Available).ToList();
             int next = tracks.FindIndex(map => map.MapName == Configuration.MapName) + 1;
             if (tracks.Count > 0)

@@ -72,17 +72,17 @@ public sealed class SelectableScenario : SelectableWithBorderBase<string>
 }
 
 /// <summary>What a level begins with, beside its map.</summary>
-public sealed class SelectableMode : SelectableWithBorderBase<GameStateConfiguration>
+public sealed class SelectableMode : SelectableWithBorderBase<DayTime>
 {
-    private readonly GameStateConfiguration _configuration;
+    private readonly DayTime _dayTime;
 
-    public SelectableMode(GameStateConfiguration configuration)
+    public SelectableMode(DayTime dayTime)
     {
-        (_configuration, Name, Height) = (configuration, $"Mode{configuration.DayTime}", 40);
-        Add(new Label($"{configuration.DayTime}", TypeScale.BodyStrong).Centered());
+        (_dayTime, Name, Height) = (dayTime, $"Mode{dayTime}", 40);
+        Add(new Label($"{dayTime}", TypeScale.BodyStrong).Centered());
     }
 
-    protected override GameStateConfiguration GetPayload() => _configuration;
+    protected override DayTime GetPayload() => _dayTime;
 }
 
 public sealed class UISelectScenario : Component
@@ -96,12 +96,9 @@ public sealed class UISelectScenario : Component
     private SelectableScenario[] _scenarios = [];
     private readonly DropDown _quality = new DropDown(1, "Low", "Medium", "High").Named("ScenarioQuality");
     private readonly DropDown _decals = new DropDown(0, "No decals", "100", "250", "500", "1000").Named("ScenarioDecals");
-    private readonly SelectableMode[] _modes =
-    [
-        .. new[] { DayTime.Day, DayTime.Sunset, DayTime.Night }.Select(time => new SelectableMode(new GameStateConfiguration("", "", time))),
-    ];
+    private readonly SelectableMode[] _modes = [.. new[] { DayTime.Day, DayTime.Sunset, DayTime.Night }.Select(time => new SelectableMode(time))];
     private SelectableWithBorderBase<string>? _lastScenario;
-    private GameStateConfiguration _mode = new("", "", DayTime.Day);
+    private DayTime _dayTime;
     private string _mapName = "";
 
     private int NumberOfDecals => _decals.Selected == 0 ? 0 : new[] { 0, 100, 250, 500, 1000 }[_decals.Selected];
@@ -149,9 +146,9 @@ public sealed class UISelectScenario : Component
         _lastScenario = sender;
     }
 
-    private void OnModeSelected(SelectableWithBorderBase<GameStateConfiguration> sender, GameStateConfiguration configuration)
+    private void OnModeSelected(SelectableWithBorderBase<DayTime> sender, DayTime dayTime)
     {
-        _mode = configuration;
+        _dayTime = dayTime;
         foreach (var other in _modes.Where(mode => mode != sender))
             other.Deselect();
     }
@@ -159,7 +156,7 @@ public sealed class UISelectScenario : Component
     private async Task LoadMap()
     {
         // This panel goes with the scene that it is in.
-        var (game, decals, dayTime) = (_game, NumberOfDecals, _mode.DayTime);
+        var (game, decals, dayTime) = (_game, NumberOfDecals, _dayTime);
         await LoadMap(game, _mapName, _quality.Selected);
         LevelLightmapData.Instance.Show(dayTime);
         var start = CityMap.Instance.Places.Starts[0].Pose;

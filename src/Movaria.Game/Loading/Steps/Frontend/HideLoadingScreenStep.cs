@@ -38,11 +38,10 @@ internal sealed class HideLoadingScreenStep : ILoadSceneStep
         }
     }
 
-    // The result screen counts up from these.
-    private static void StoreMoneyOnStart(GameStateConfiguration configuration)
-    {
-        configuration.CoinsOnLevelStart = GameEconomyManager.Instance.GetCoins();
-        configuration.MoneyOnLevelStart = GameEconomyManager.Instance.GetMoney();
-        configuration.StarsOnLevelStart = PersistentDataManager.Instance.GetDataHandler<ProgressDataHandler>().GetTotalStars();
-    }
+    private static void StoreMoneyOnStart(GameStateConfiguration configuration) =>
+        configuration.NoteBalances(
+            GameEconomyManager.Instance.GetMoney(),
+            GameEconomyManager.Instance.GetCoins(),
+            PersistentDataManager.Instance.GetDataHandler<ProgressDataHandler>().GetTotalStars()
+        );
 }

@@ -16,19 +16,14 @@ public sealed class DragRaceGameState() : SessionGameState(GameStateID.DragRace)
 
     public override bool StartsInSportsMode => true;
 
-    public override void OnEnterState()
-    {
-        // The room before this one is what the player comes back to.
-        Configuration.DragRaceConfiguration = Configuration.DragRaceConfiguration with { InitialRoomConfiguration = Configuration.Multiplayer };
-        LevelManager.Instance.SetMap(SceneNames.DRAG_RACE);
-        base.OnEnterState();
-    }
-
-    public override void OnExitState()
-    {
-        base.OnExitState();
-        Configuration.Multiplayer = Configuration.DragRaceConfiguration.InitialRoomConfiguration;
-    }
+    /// <summary>The room before this one is what the player comes back to.</summary>
+    public override Journey Decide(Journey plan) =>
+        plan with
+        {
+            MapName = SceneNames.DRAG_RACE,
+            SceneName = SceneNames.DRAG_RACE,
+            DragRaceConfiguration = plan.DragRaceConfiguration with { InitialRoomConfiguration = plan.Multiplayer },
+        };
 
     internal override Task Join(LoadRun load)
     {

@@ -20,13 +20,11 @@ public sealed class LobbyRaceOpening : Opening
     public override async Task Open(GameHost game)
     {
         await new GarageOpening().Open(game);
-        var choice = LevelManager.Instance.GameStateConfiguration;
-        if (Car is not null)
-            choice.GivenCar = Car;
-        choice.DragRaceConfiguration = new DragRaceConfiguration(Stake, default, Room, Track);
-        GameStateManager.Instance.Enter<DragRaceGameState>();
+        var states = GameStateManager.Instance;
+        states.Plan = states.Plan with { GivenCar = Car ?? "", DragRaceConfiguration = new DragRaceConfiguration(Stake, default, Room, Track) };
+        states.Enter<DragRaceGameState>();
         await SceneLoaderManager.Settled();
-        if (GameStateManager.Instance.CurrentState is not DragRaceGameState)
+        if (states.CurrentState is not DragRaceGameState)
             throw new LoadException("The airfield could not be loaded; the log says why");
     }
 }
