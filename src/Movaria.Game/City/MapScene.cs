@@ -18,15 +18,6 @@ namespace Movaria.Game.City;
 /// <summary>Builds the scene of a map, which has the map's name.</summary>
 internal static class MapScene
 {
-    private static float ParkedCarShare =>
-        SettingsManager.InstanceOrNull?.GetCurrentSettings().Quality switch
-        {
-            0 => 0,
-            1 => 0.5f,
-            2 => 0.75f,
-            _ => 1,
-        };
-
     public static async Task Build(Scene scene, CancellationToken cancel)
     {
         var game = GameHost.Current;
@@ -37,7 +28,7 @@ internal static class MapScene
             game.Get<WalkerLooks>().Make().Forget();
 
         var models = await game.Get<MapMaker>().ModelsOf(data).WaitAsync(cancel);
-        var drawn = new CityScene(renderer, data.City, models) { ParkedCarShare = ParkedCarShare };
+        var drawn = new CityScene(renderer, data.City, models) { ParkedCarShare = LevelDetail.Current.ParkedCars };
         var options = new TrafficOptions
         {
             Seed = Chance.Of("traffic").Next(),

@@ -11,7 +11,7 @@ public sealed class CarLightsQualityController : Component
 
     protected override void OnCreated()
     {
-        if (SettingsManager.InstanceOrNull?.GetCurrentSettings().Quality != 0)
+        if (LevelDetail.Current.HasAllLamps)
             return;
 
         var lamps = Object.GetRequired<CarLamps>();

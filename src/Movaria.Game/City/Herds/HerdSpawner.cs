@@ -7,10 +7,6 @@ namespace Movaria.Game.City.Herds;
 /// <summary>Brings the animals of one herd, as many as the graphics quality allows.</summary>
 public sealed class HerdSpawner : Component
 {
-    private static readonly Vector2 agentsOnLow = new(0, 0),
-        agentsOnMedium = new(3, 5),
-        agentsOnHigh = new(8, 10);
-
     private List<Vector3> _spawnPositions = [];
     private int _numberOfAgents;
 
@@ -24,13 +20,7 @@ public sealed class HerdSpawner : Component
     public bool SpawnOnStart { get; init; }
 
     /// <summary>The least and the most animals at a quality level.</summary>
-    public static Vector2 SizeAt(int quality) =>
-        (quality % 4) switch
-        {
-            0 => agentsOnLow,
-            1 => agentsOnMedium,
-            _ => agentsOnHigh,
-        };
+    public static Vector2 SizeAt(int quality) => new(LevelDetail.At(quality).FewestAnimals, LevelDetail.At(quality).MostAnimals);
 
     public void SpawnAgents()
     {
@@ -53,7 +43,7 @@ public sealed class HerdSpawner : Component
 
     protected override void OnStarted()
     {
-        var range = SizeAt(SettingsManager.InstanceOrNull?.GetCurrentSettings().Quality ?? 3);
+        var range = SizeAt(LevelDetail.Step);
         _numberOfAgents = Chance.Of("herds").Next((int)range.X, (int)range.Y + 1);
         _spawnPositions = PositionFinder.FindValidPositions(_numberOfAgents);
         if (SpawnOnStart)

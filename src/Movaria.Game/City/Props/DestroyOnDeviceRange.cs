@@ -7,7 +7,7 @@ internal sealed class DestroyOnDeviceRange : Component
 {
     protected override void OnStarted()
     {
-        if (SettingsManager.InstanceOrNull?.GetCurrentSettings().Quality < (int)DeviceRange.High)
+        if (!LevelDetail.Current.HasOrnaments)
             Object.Destroy();
     }
 }

@@ -27,24 +27,16 @@ public sealed class DynamicLoadrixManager : Manager<DynamicLoadrixManager>
     private DynamicObjectsPooling _pool = null!;
     private CityMap _map = null!;
     private Vector3 _lastFocus = Vector3.PositiveInfinity;
-    private DeviceRange? _quality;
+    private int? _quality;
 
     /// <summary>One step lower in a shared city, where there are more cars to draw.</summary>
-    private static DeviceRange Quality =>
-        SettingsManager.InstanceOrNull?.GetCurrentSettings().Quality is { } chosen
-            ? (DeviceRange)Math.Max(0, chosen - (GameStateManager.Mode?.ID == GameStateID.Multiplayer ? 1 : 0))
-            : DeviceRange.High;
+    private static int Quality => Math.Max(0, LevelDetail.Step - (GameStateManager.Mode?.ID == GameStateID.Multiplayer ? 1 : 0));
 
     /// <summary>Only what is lower than a person ends early; trees, lamps and cars stay until they are too small to see.</summary>
     public void PrepareForScene()
     {
         _quality = Quality;
-        float distance = _quality switch
-        {
-            DeviceRange.Low => 120,
-            DeviceRange.Medium => 200,
-            _ => 300,
-        };
+        float distance = LevelDetail.At(_quality.Value).SmallProps;
         foreach (var prop in _map.Scene.Props)
         {
             if (prop.IsSmall)

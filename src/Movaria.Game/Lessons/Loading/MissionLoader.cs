@@ -64,7 +64,7 @@ public sealed class MissionLoader : Component
 
     private void Decorate(SceneObject lesson, MissionConfiguration mission, LessonRoute route)
     {
-        int quality = SettingsManager.InstanceOrNull?.GetCurrentSettings().Quality ?? 0;
+        int quality = LevelDetail.Step;
         foreach (var scenario in mission.BeautifyScenarios.Where(scenario => scenario.IsCompatibleWithQualityLevel(quality)))
         {
             try

@@ -21,7 +21,7 @@ public sealed class DayTimeSelector : Element
     /// <summary>The cards share the width that it is given.</summary>
     public DayTimeSelector(UIMapCardData map, DayTime currentDayTime, Strings strings)
     {
-        bool hasNight = SettingsManager.Instance.GetCurrentSettings().Quality > 0;
+        bool hasNight = LevelDetail.Current.HasAllLamps;
         var row = new Row(14);
         foreach (var (time, symbol, key) in Choices.Where(choice => hasNight || choice.Time != DayTime.Night))
         {

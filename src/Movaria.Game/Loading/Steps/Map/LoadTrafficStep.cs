@@ -18,21 +18,10 @@ internal sealed class LoadTrafficStep(string trafficConfigurationPath) : ILoadSc
 
     /// <summary>For a street that is only seen through a window of the garage: there it is a matter of the picture alone.</summary>
     public static int GetNrOfVehiclesGarage(TrafficSettings settings, int quality) =>
-        quality switch
-        {
-            0 => 0,
-            1 => settings.NrOfVehicles / 2,
-            _ => settings.NrOfVehicles,
-        };
+        (int)(settings.NrOfVehicles * LevelDetail.At(quality).GarageTraffic);
 
     /// <summary>For a first drive that must stay easy to survey.</summary>
-    public static int GetNrOfVehiclesTutorial(int quality) =>
-        quality switch
-        {
-            1 => 4,
-            2 or 3 => 6,
-            _ => 2,
-        };
+    public static int GetNrOfVehiclesTutorial(int quality) => LevelDetail.At(quality).FirstDriveTraffic;
 
     public async Task Run(LoadRun load)
     {
