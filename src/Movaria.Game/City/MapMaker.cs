@@ -27,12 +27,22 @@ public sealed class MapMaker(Assets assets, CarDesigns designs, Dispatcher dispa
     {
         ForgetUnused(except: map);
         var pool = assets.Get<VehiclePool>(map + CityFeature.VEHICLE_POOL_SUFFIX);
-        var data = _made.GetOrAdd(
-            (options.ContentFolder, map),
-            new Lazy<MapData>(() => Make(map, pool, Math.Max(1, Environment.ProcessorCount / (isAhead ? 4 : 2))))
-        );
+        var key = (options.ContentFolder, map);
+        var data = _made.GetOrAdd(key, new Lazy<MapData>(() => Make(map, pool, Math.Max(1, Environment.ProcessorCount / (isAhead ? 4 : 2)))));
         // Also when it is there: else a test would take a frame less because another has come first.
-        return dispatcher.InBackground(() => data.Value);
+        return dispatcher.InBackground(() =>
+        {
+            try
+            {
+                return data.Value;
+            }
+            catch
+            {
+                // A Lazy keeps its failure, and the next try may find the file free or more memory.
+                _made.TryRemove(new(key, data));
+                throw;
+            }
+        });
     }
 
     /// <summary>They come once other threads have done what they can of the upload.</summary>
