@@ -21,7 +21,7 @@ public sealed partial class UIGarage
     {
         bool isMet = Departure.IsStrongEnough(CurrentCar, _currentGarageEntry.instanceId);
         if (!isMet && throwPopups && Root.Popups.Current is null)
-            UIManager.ShowPopup(PopupNames.OneButton, null, "REQUIREMENT_TITLE", Text("NOT_ENOUGH_HP_FOR_MAP", Departure.PowerNeeded), "OK_BUTTON");
+            UIManager.ShowPopup(PopupNames.OneButton, null, "REQUIREMENT_TITLE", Departure.PowerText(States.Plan.MapName), "OK_BUTTON");
         return isMet;
     }
 
@@ -38,14 +38,16 @@ public sealed partial class UIGarage
     {
         if (!IsOpen || !OwnsCurrentVehicle || !States.Plan.IsInModeSelection || !CheckRequirements(throwPopups: true))
             return;
-        if (ForcedCategory is { } required && Catalogue.GetCarCategory(CurrentCar) != required)
-        {
-            Publish(Topics.UI.SHOW_MINIMUM_TIER_POPUP, required);
-            return;
-        }
 
         PersistCurrentGarageEntrySelection();
         _saves.SaveData();
+        var category = ForcedCategory ?? CarCategory.Default;
+        if (Departure.SelectedCarLacks(States.Plan.MapName, AskingMode is null ? null : States.Plan.VehicleType, category) != Departure.Lack.Nothing)
+        {
+            Publish(Topics.UI.SHOW_MINIMUM_TIER_POPUP, category);
+            return;
+        }
+
         _page.Inert = true;
         Departure.DriveOff(onRefused: OnRefused);
     }

@@ -2,6 +2,7 @@ using Movaria.Engine.Playing;
 using Movaria.Game.Cars;
 using Movaria.Game.Lessons.Catalogue;
 using Movaria.Game.Loading;
+using Movaria.Game.Menus;
 using Movaria.Game.Startup;
 using Movaria.Game.States;
 
@@ -29,7 +30,8 @@ public sealed class LessonOpening : Opening
         if (GameStateManager.InstanceOrNull?.CurrentState is null)
             await new GarageOpening().Open(game);
 
-        var (level, cars, states) = (LevelManager.Instance, CarsManager.Instance, GameStateManager.Instance);
+        var (cars, states) = (CarsManager.Instance, GameStateManager.Instance);
+        bool ownSuits = cars.GetVehicleType(Departure.SelectedCar) == VehicleType;
         states.Plan = states.Plan with
         {
             MapName = Map,
@@ -38,7 +40,7 @@ public sealed class LessonOpening : Opening
             VehicleType = VehicleType,
             Mission = Number,
             NumberOfMissions = game.Get<MissionsCatalog>().GetNumberOfMissions(VehicleType, Map),
-            GivenCar = Car ?? cars.GetAllCars().Prepend(level.SelectedCarName()).First(car => cars.GetVehicleType(car) == VehicleType),
+            GivenCar = Car ?? (ownSuits ? "" : cars.GetAllCars().First(car => cars.GetVehicleType(car) == VehicleType)),
         };
 
         states.Enter<MissionGameState>();

@@ -1,6 +1,7 @@
 using Movaria.Game.Cars;
 using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Cars.Performance;
+using Movaria.Game.Economy;
 using Movaria.Game.Menus.Maps;
 using Movaria.Game.States;
 
@@ -18,32 +19,44 @@ public static class Departure
         ChooseCar,
     }
 
-    /// <summary>The horsepower that the chosen map asks for.</summary>
-    public static int PowerNeeded => GameHost.Find<IMapRestrictions>()?.GetMapRestriction(States.Plan.MapName)?.MinimumCarHorsePower ?? 0;
+    /// <summary>What a car lacks for a drive.</summary>
+    public enum Lack
+    {
+        Nothing,
+
+        /// <summary>The player doesn't own it, or not the body kit that it wears.</summary>
+        Owner,
+
+        /// <summary>It is of another class or type than the drive is made for.</summary>
+        Class,
+
+        /// <summary>The map asks for more.</summary>
+        Power,
+    }
 
     public static string SelectedCar =>
         VehicleRequirementService.ResolveSelectedBaseCarId(OwnedCarInstanceResolver.Instance.ResolveSelectedCar()) ?? "";
 
     private static GameStateManager States => GameStateManager.Instance;
 
-    /// <summary>With all that has been bought for it.</summary>
-    /// <param name="instanceId">Of a custom copy.</param>
-    public static bool IsStrongEnough(string carId, string? instanceId = null) =>
-        CarsManager.Instance.GetCarRepo(carId) is { } car
-        && GameHost
-            .Current.Get<CarRigs>()
-            .BuildSaved(car.Design, OwnedCarInstanceResolver.Instance.Resolve(carId, instanceId).GetPerformanceKey())
-            .ShownHorsePower >= PowerNeeded;
-
+    /// <summary>Whether the selected car may do this, and if not, why.</summary>
     /// <param name="type">Null where any vehicle may come.</param>
-    public static bool SelectedCarWillDo(VehicleType? type = null, CarCategory category = CarCategory.Default)
+    public static Lack SelectedCarLacks(string map, VehicleType? type = null, CarCategory category = CarCategory.Default)
     {
-        var (cars, car) = (CarsManager.Instance, SelectedCar);
-        return IsStrongEnough(car, OwnedCarInstanceResolver.Instance.ResolveSelectedCar().instanceId)
-            && VehicleRequirementService.CreateDefault()?.HasPlayableVehicleForRequirement(car) == true
-            && (type is null || cars.GetVehicleType(car) == type)
-            && (category == CarCategory.Default || cars.GetCarCategory(car) == category);
+        var (cars, inventory, car) = (CarsManager.Instance, InventoryManager.Instance, OwnedCarInstanceResolver.Instance.ResolveSelectedCar());
+        string id = SelectedCar;
+        return cars.GetCarRepo(id) is null
+            || !(car.isCustomInstance || (inventory.HasCar(id) && inventory.HasCar(car.GetFactoryVariationKey() ?? id)))
+                ? Lack.Owner
+            : (type is { } needed && cars.GetVehicleType(id) != needed) || (category != CarCategory.Default && cars.GetCarCategory(id) != category)
+                ? Lack.Class
+            : PowerOf(id, car.instanceId) < PowerFor(map) ? Lack.Power
+            : Lack.Nothing;
     }
+
+    /// <summary>Also for a car that is only looked at.</summary>
+    /// <param name="instanceId">Of a custom copy.</param>
+    public static bool IsStrongEnough(string carId, string? instanceId = null) => PowerOf(carId, instanceId) >= PowerFor(States.Plan.MapName);
 
     /// <summary>Enters the mode that was chosen, in the selected car.</summary>
     /// <param name="onRefused">The mode doesn't let him in.</param>
@@ -51,4 +64,18 @@ public static class Departure
 
     /// <summary>The car has been chosen: it is the selected one.</summary>
     public static Journey InOwnCar(Journey journey) => journey with { IsInModeSelection = false, ForceCarCategory = null, GivenCar = "" };
+
+    /// <summary>Says how much power a map asks for.</summary>
+    public static string PowerText(string map) => GameHost.Current.Get<Strings>().Get("NOT_ENOUGH_HP_FOR_MAP", PowerFor(map));
+
+    private static int PowerFor(string map) => GameHost.Find<IMapRestrictions>()?.GetMapRestriction(map)?.MinimumCarHorsePower ?? 0;
+
+    /// <summary>With all that has been bought for it.</summary>
+    private static int PowerOf(string carId, string? instanceId) =>
+        CarsManager.Instance.GetCarRepo(carId) is { } car
+            ? GameHost
+                .Current.Get<CarRigs>()
+                .BuildSaved(car.Design, OwnedCarInstanceResolver.Instance.Resolve(carId, instanceId).GetPerformanceKey())
+                .ShownHorsePower
+            : -1;
 }

@@ -118,6 +118,12 @@ public sealed class MultiplayerInvitationScreen : BasePanel
     {
         if (_invitation is not { UserData: { } inviter } invitation || Me is not { } me)
             return;
+        if (Departure.SelectedCarLacks(map: "") != Departure.Lack.Nothing)
+        {
+            _result.Text = Text("REQUIREMENT_TITLE");
+            return;
+        }
+
         (_invitation, _isJoining) = (null, true);
         var answer = await _accept.Call(new SenderTargetRequestData { SenderUserId = inviter.UserId, TargetUserId = me });
         // A server can take its time. Who has closed this meanwhile may be on his way to a lesson.
@@ -130,6 +136,8 @@ public sealed class MultiplayerInvitationScreen : BasePanel
         }
 
         Close();
+        // Out of the garage, where another car than his own may stand.
+        UIMainFlow.GoBackGarage();
         var states = GameStateManager.Instance;
         var room = states.Plan.Multiplayer with
         {

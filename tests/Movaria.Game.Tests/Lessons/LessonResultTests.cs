@@ -1,4 +1,5 @@
 using Movaria.Game.Cars;
+using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Economy;
 using Movaria.Game.Lessons;
 using Movaria.Game.Lessons.Career;
@@ -8,6 +9,7 @@ using Movaria.Game.Lessons.Running;
 using Movaria.Game.Loading;
 using Movaria.Game.Progress;
 using Movaria.Game.Progress.Goals;
+using Movaria.Game.Saving;
 using Movaria.Game.States;
 
 namespace Movaria.Game.Tests.Lessons;
@@ -93,6 +95,23 @@ public sealed class LessonResultTests : IDisposable
         refusal.ReturnToMainMenu();
         _game.Host.Finish(SceneLoaderManager.Settled());
         Assert.Equal((2, CarCategory.Supercar), (Level.Mission, LevelManager.Instance.GetForceCarCategory()?.CarCategory));
+    }
+
+    [Fact]
+    public void WhoWasLentACarDoesNotGoOnInTheBusThatHeHasSelected()
+    {
+        Open(lesson: 1);
+        var refusal = _game.Host.World.Find<CarTierPanel>()!;
+        Pass();
+        InventoryManager.Instance.AddCarToInventory("metroline");
+        _game.Host.Get<PersistentDataManager>().GetDataHandler<ProgressDataHandler>().SelectCar("metroline", copyId: null);
+
+        foreach (var wayOn in (Action[])[Result.NextMission, Result.RestartMission])
+        {
+            wayOn();
+            Assert.True(refusal.IsOpen && !SceneLoaderManager.IsRunning);
+            refusal.Close();
+        }
     }
 
     [Fact]

@@ -115,6 +115,34 @@ public sealed class GameStateManagerTests : IDisposable
         Assert.Same(guarded, States.NextState);
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void WhoStepsBackWhileAGuardIsAskedDrivesWhereHeChoosesNext(bool answer)
+    {
+        var (guarded, isFree) = (new Guarded(_calls), false);
+        UIManager.ExecuteTransition(MainMenuScreen.Action.Singleplayer);
+        UIManager.ExecuteTransition(MainMenuScreen.Action.Garage);
+        States.SetNextState("FreeRoamGameState");
+        States.SetOff(guarded, States.Plan with { SceneName = PhotoStudioMaps.PHOTO_STUDIO_1 }, onRefused: () => isFree = true);
+        UIMainFlow.GoBack();
+        Assert.True(isFree);
+
+        LevelManager.Instance.SetMap("Chicago");
+        guarded.Answer.SetResult(answer);
+        _game.Host.Step();
+        Assert.True(States.IsGarageState);
+        Assert.Equal((GameStateID.FreeRide, "Chicago", "Chicago"), (States.NextState?.ID, States.Plan.MapName, States.Plan.SceneName));
+    }
+
+    [Fact]
+    public void ADriveWithoutAModeIsRefused()
+    {
+        bool isTold = false;
+        Departure.DriveOff(onRefused: () => isTold = true);
+        Assert.True(isTold && States.IsGarageState);
+    }
+
     private Guarded Commit()
     {
         var guarded = new Guarded(_calls);

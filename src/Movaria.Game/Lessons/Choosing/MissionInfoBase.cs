@@ -114,10 +114,15 @@ public abstract class MissionInfoBase : Panel
 /// <summary>In the menus the garage comes next, unless the selected car suits the lesson, or the lesson lends one.</summary>
 public sealed class MainMenuMissionInfo(Strings strings) : MissionInfoBase(strings)
 {
-    protected override PlayMissionStates OpenState(UIMissionInfoData lesson) =>
-        lesson.IsSpecialCar || Departure.SelectedCarWillDo(GameStateManager.Instance.Plan.VehicleType, lesson.Mission.RequiredCarCategory)
+    protected override PlayMissionStates OpenState(UIMissionInfoData lesson)
+    {
+        var plan = GameStateManager.Instance.Plan;
+        return
+            lesson.IsSpecialCar
+            || Departure.SelectedCarLacks(plan.MapName, plan.VehicleType, lesson.Mission.RequiredCarCategory) == Departure.Lack.Nothing
             ? PlayMissionStates.Drive
             : PlayMissionStates.Select;
+    }
 }
 
 /// <summary>After a lesson the player drives on in the same car.</summary>

@@ -1,5 +1,4 @@
 using Movaria.Game.Cars;
-using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Lessons.Career;
 using Movaria.Game.Menus;
 using Movaria.Game.Menus.Parts;
@@ -11,22 +10,25 @@ namespace Movaria.Game.Lessons.Results;
 /// <summary>Says that a lesson needs another kind of car, and offers the garage. Unless the player goes there, nothing changes.</summary>
 public sealed class CarTierPanel : BasePanel, IPopup
 {
-    [Inject]
-    private OwnedCarInstanceResolver _ownedCars;
-
     private int _mission;
     private CarCategory _category;
+    private Departure.Lack _lack;
 
     /// <summary>Whether the selected car may drive that lesson of this map. If not, the panel opens.</summary>
     /// <param name="mission">From 1.</param>
     public bool Admits(int mission)
     {
-        var level = LevelManager.Instance.GameStateConfiguration;
-        var lesson = ProgressionMissionManager.Instance.GetMissionConfiguration(level.VehicleType, level.MapName, mission - 1);
-        (_mission, _category) = (mission, lesson?.RequiredCarCategory ?? CarCategory.Default);
-        var car = _ownedCars.ResolveSelectedCar();
-        bool isLent = ProgressionMissionManager.Instance.GetLentCar(level.VehicleType, level.MapName, mission - 1) is not null;
-        if (isLent || _category == CarCategory.Default || VehicleRequirementService.CreateDefault()!.SatisfiesCategory(car, _category))
+        var (level, progress) = (LevelManager.Instance.GameStateConfiguration, ProgressionMissionManager.Instance);
+        // Where the level brings a car, the player's own needn't suit.
+        if (level.GivenCar != "" || progress.GetLentCar(level.VehicleType, level.MapName, mission - 1) is not null)
+            return true;
+
+        _mission = mission;
+        _category = progress.GetMissionConfiguration(level.VehicleType, level.MapName, mission - 1)?.RequiredCarCategory ?? CarCategory.Default;
+        if (_category == CarCategory.Default)
+            _category = level.VehicleType.ToCategory();
+        _lack = Departure.SelectedCarLacks(level.MapName, level.VehicleType, _category);
+        if (_lack == Departure.Lack.Nothing)
             return true;
 
         Open();
@@ -49,7 +51,9 @@ public sealed class CarTierPanel : BasePanel, IPopup
         var dialog = new Dialog(
             Symbol.CarKey,
             Text("REQUIREMENT_TITLE"),
-            Text("NEED_A_CAR_CATEGORY", Text(_category.TextKey())),
+            _lack == Departure.Lack.Power
+                ? Departure.PowerText(LevelManager.Instance.GameStateConfiguration.MapName)
+                : Text("NEED_A_CAR_CATEGORY", Text(_category.TextKey())),
             new Button(Text("HINT_BACK")).Named("PopupNo").OnClick(Close),
             new Button(Text("GARAGE"), ButtonKind.Primary, Symbol.GarageVariant).Named("PopupYes").OnClick(ReturnToMainMenu)
         );

@@ -49,13 +49,19 @@ public sealed partial class UIMissionComplete : LessonPanel, IMissionCompleteScr
         _animator.PlayInitialSequence(OpenOffer);
     }
 
-    public void RestartMission() =>
+    public void RestartMission()
+    {
+        // A car that was lent for the first time is gone now.
+        if (SceneLoaderManager.IsRunning || !CarTierPanel.Admits(Configuration.Mission))
+            return;
+
         Leave(() =>
         {
             Log.Info($"Restarting mission {Configuration.Mission}");
             AnalyticsEventsHandler.LogLevelRestartEvent(AnalyticsKeywords.Progression.RestartMoment.END);
             GameStateManager.Mode!.Restart().Forget();
         });
+    }
 
     public void NextMission()
     {

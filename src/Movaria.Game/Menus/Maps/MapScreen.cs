@@ -116,7 +116,7 @@ public abstract class MapScreen(GameStateID mode, string titleKey) : BaseScreen
             new Button(Text("CHANGE_CAR"), icon: Symbol.GarageVariant).Named("Select"),
             SetModeConfiguration
         );
-        if (!Departure.SelectedCarWillDo())
+        if (Departure.SelectedCarLacks(States.Plan.MapName) != Departure.Lack.Nothing)
             return new Column { Focused(toGarage) };
 
         var drive = new Button(Text("DRIVE"), ButtonKind.Primary, Symbol.Steering)
