@@ -1,4 +1,5 @@
 using System.Runtime.InteropServices;
+using Movaria.Game.Looks.Customize;
 using Movaria.Game.Online;
 using Movaria.Game.Online.Accounts;
 using Movaria.Game.Saving;
@@ -6,7 +7,7 @@ using Movaria.Services.Requests;
 
 namespace Movaria.Game.Livery.Moderation;
 
-/// <summary>Has the livery of the car on show checked, before others get to see it.</summary>
+/// <summary>Has the livery of a car checked, before others get to see it.</summary>
 public sealed class LiveryModerationService(
     LiveryModerationCheck.Request request,
     LiveryModerationSnapshotStore snapshots,
@@ -17,7 +18,8 @@ public sealed class LiveryModerationService(
     Log log
 )
 {
-    private const float LoginLimit = 10;
+    private const float LoginLimit = 10,
+        StandLimit = 15;
 
     private readonly Dictionary<LiveryModerationMode, int> _requestsInFlight = [];
 
@@ -29,13 +31,21 @@ public sealed class LiveryModerationService(
     /// <summary>The back end is being asked.</summary>
     public bool IsRequestInFlight(LiveryModerationMode mode) => _requestsInFlight.GetValueOrDefault(mode) > 0;
 
-    /// <summary>Never fails: whatever goes wrong, there is no verdict then.</summary>
+    /// <summary>Of the car that stands in the garage or in the studio.</summary>
     public async Task<LiveryModerationResult> CheckCurrentVehicleAsync(LiveryModerationMode mode, CancellationToken cancel = default)
+    {
+        // Until just now the player may have looked at another car.
+        await Wait.Until(() => world.Find<ICarStand>() is not { IsBusy: true }, StandLimit, cancel);
+        return await CheckVehicleAsync(world.Find<LiveryTarget>(), mode, cancel);
+    }
+
+    /// <summary>Never fails: whatever goes wrong, there is no verdict then.</summary>
+    public async Task<LiveryModerationResult> CheckVehicleAsync(LiveryTarget? car, LiveryModerationMode mode, CancellationToken cancel = default)
     {
         _requestsInFlight[mode] = _requestsInFlight.GetValueOrDefault(mode) + 1;
         try
         {
-            return await Check(mode, cancel);
+            return await Check(car, mode, cancel);
         }
         catch (Exception exception)
         {
@@ -48,13 +58,12 @@ public sealed class LiveryModerationService(
         }
     }
 
-    private async Task<LiveryModerationResult> Check(LiveryModerationMode mode, CancellationToken cancel)
+    private async Task<LiveryModerationResult> Check(LiveryTarget? checkedCar, LiveryModerationMode mode, CancellationToken cancel)
     {
         // The player may paint on while the back end thinks, so its verdict counts only if he comes with that livery.
         while (true)
         {
-            // In the garage and in the studio there is one car.
-            if (world.Find<LiveryTarget>() is not { } car)
+            if (checkedCar.Alive is not { } car)
             {
                 log.Info("[LiveryModeration] Failed to resolve active LiveryTarget from known spawners");
                 return LiveryModerationResult.NothingToCheck;

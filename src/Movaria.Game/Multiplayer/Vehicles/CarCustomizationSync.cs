@@ -1,4 +1,5 @@
 using Movaria.Game.Livery;
+using Movaria.Game.Livery.Moderation;
 using Movaria.Game.Looks;
 using Movaria.Game.Multiplayer.Joining;
 using Movaria.Game.Multiplayer.Players;
@@ -9,9 +10,12 @@ using Movaria.Session.Wire;
 namespace Movaria.Game.Multiplayer.Vehicles;
 
 /// <summary>Gives every car of a session its owner's look.</summary>
-internal sealed class CarCustomizationSync(NetworkSessionManager sessions, Log log)
+internal sealed class CarCustomizationSync(NetworkSessionManager sessions, LiveryModerationService moderation, Log log)
     : LookExchange<CarAppearance>(1, CarAppearance.LongestMessage, sessions, log)
 {
+    /// <summary>The player's car, and whether others may see its livery; null until that is known.</summary>
+    private (SceneObject? Car, bool? IsAllowed) _livery;
+
     public async Task<CarAppearance?> Fetch(NetworkCar car, CancellationToken cancel)
     {
         var look = Ask(car, cancel);
@@ -20,7 +24,17 @@ internal sealed class CarCustomizationSync(NetworkSessionManager sessions, Log l
         return await look;
     }
 
-    protected override byte[]? Write() => LevelManager.Instance.PlayerCar.Alive is { } car ? LookOf(car.Object).Write() : null;
+    protected override byte[]? Write()
+    {
+        if (LevelManager.Instance.PlayerCar.Alive is not { Object: var car })
+            return null;
+
+        // He may have changed to this car in the middle of the session.
+        if (_livery.Car != car)
+            CheckLivery(car).Forget();
+        // Whoever wants to see it will ask again.
+        return _livery.IsAllowed is { } isAllowed ? LookOf(car, isAllowed).Write() : null;
+    }
 
     protected override CarAppearance? Read(byte[] message) => CarAppearance.Read(message);
 
@@ -36,7 +50,15 @@ internal sealed class CarCustomizationSync(NetworkSessionManager sessions, Log l
     protected override void OnMalformed(PlayerId sender) =>
         Log.Info($"Car Customization Received customization data is malformed. It came from {sender}");
 
-    private CarAppearance LookOf(SceneObject car)
+    private async Task CheckLivery(SceneObject car)
+    {
+        _livery = (car, null);
+        var result = await moderation.CheckVehicleAsync(car.Get<LiveryTarget>(), LiveryModerationMode.Multiplayer);
+        if (_livery.Car == car)
+            _livery = (car, result.IsAllowed);
+    }
+
+    private CarAppearance LookOf(SceneObject car, bool showsLivery)
     {
         var vehicle = car.GetRequired<BaseCustomizableVehicle>();
         var parts = new Cars.Ownership.CarPartCollection();
@@ -45,7 +67,7 @@ internal sealed class CarCustomizationSync(NetworkSessionManager sessions, Log l
             parts,
             vehicle.VehiclePaintController.GetCarPaintData(),
             vehicle.VehiclePlateController.GetCarPlateData(),
-            car.Get<LiveryTarget>()?.ReadWornProject()
+            showsLivery ? car.Get<LiveryTarget>()?.ReadWornProject() : null
         );
     }
 }
