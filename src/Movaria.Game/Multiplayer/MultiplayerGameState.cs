@@ -1,5 +1,6 @@
 using Movaria.Game.Livery.Moderation;
 using Movaria.Game.Loading;
+using Movaria.Game.Menus;
 using Movaria.Game.Multiplayer.DragRace;
 using Movaria.Game.Multiplayer.Joining;
 using Movaria.Game.Online.Friends;
@@ -47,9 +48,11 @@ public sealed class MultiplayerGameState() : SessionGameState(GameStateID.Multip
 
     internal override async Task Join(LoadRun load)
     {
-        var sessions = load.Get<NetworkSessionManager>();
-        await sessions.JoinSession(Wanted(load.Configuration, load.Get<SessionInvites>().AreWaiting), load.Cancel);
-        load.Configuration.Play(load.Configuration.Journey with { MapName = sessions.Map, SceneName = sessions.Map });
+        await Enter(load, Wanted(load.Configuration, load.Get<SessionInvites>().AreWaiting));
+        // An invitation names no map.
+        string map = load.Configuration.MapName;
+        if (load.Configuration.GivenCar == "" && Departure.SelectedCarLacks(map) == Departure.Lack.Power)
+            throw new LoadException($"The selected car is too weak for {map}") { TextKey = Departure.PowerText(map) };
     }
 
     /// <summary>Whoever is asked to come finds the player in the city.</summary>

@@ -66,6 +66,14 @@ public abstract class SessionGameState(GameStateID id) : LevelState(id)
     /// <summary>Comes into a room, or throws. It may choose another map: that of the room.</summary>
     internal abstract Task Join(LoadRun load);
 
+    /// <summary>All in a room drive in the same city, at the same time of day and in the same weather.</summary>
+    private protected static async Task Enter(LoadRun load, SessionConfiguration wanted)
+    {
+        var (sessions, level) = (load.Get<NetworkSessionManager>(), load.Configuration);
+        await sessions.JoinSession(wanted with { DayTime = level.DayTime }, load.Cancel);
+        level.Play(level.Journey with { MapName = sessions.Map, SceneName = sessions.Map, DayTime = sessions.DayTime ?? level.DayTime });
+    }
+
     /// <summary>The player stands in the city, and the others see him.</summary>
     internal virtual void OnSessionJoined(LoadRun load) { }
 

@@ -33,12 +33,17 @@ public sealed record RoomWish
     [Id(6)]
     public int MaxPlayers { get; init; } = 8;
 
+    /// <summary>For a room that is opened: what all in it share, though nobody looks for it.</summary>
+    [Id(7)]
+    public string Conditions { get; init; } = "";
+
     public void Check()
     {
         bool isGood =
             Name is { Length: <= 64 }
             && GameVersion is { Length: > 0 and <= 64 }
             && Password is { Length: <= 64 }
+            && Conditions is { Length: <= 64 }
             && Properties is { Count: <= 16 }
             && Properties.All(property => property is { Key.Length: > 0 and <= 64, Value.Length: <= 64 })
             && MaxPlayers is >= 1 and <= 16;

@@ -161,6 +161,7 @@ public sealed class ServerRooms : IDisposable
         {
             Name = wish.Name,
             Properties = wish.Properties,
+            Conditions = wish.Conditions,
             GameVersion = wish.GameVersion,
             MaxPlayers = wish.MaxPlayers,
             IsPrivate = wish.IsPrivate,

@@ -56,6 +56,7 @@ public sealed class Reunion : IDisposable
         {
             Name = ended.RoomName,
             Properties = ended.RoomProperties,
+            Conditions = ended.RoomConditions,
             IsPrivate = ended.IsPrivate,
             MaxPlayers = ended.MaxPlayers,
             Lock = options.Password == "" ? null : RoomLock.For(options.Password),

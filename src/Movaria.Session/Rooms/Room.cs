@@ -217,6 +217,7 @@ public sealed partial class Room
             _writer.Text(value);
         }
 
+        _writer.Text(_options.Conditions);
         _writer.Bool(_options.IsPrivate);
         _writer.Byte((byte)MaxPlayers);
         _writer.Byte((byte)Players);

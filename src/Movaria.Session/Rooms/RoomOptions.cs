@@ -9,6 +9,9 @@ public sealed record RoomOptions
     /// <summary>Shown in lists and matched when players look for a room: map, mode, language. Never put secrets here.</summary>
     public IReadOnlyDictionary<string, string> Properties { get; init; } = new Dictionary<string, string>();
 
+    /// <summary>What its first player has chosen for all, such as the weather. Nobody is matched by it, and all learn it on coming in.</summary>
+    public string Conditions { get; init; } = "";
+
     public int MaxPlayers { get; init; } = 8;
 
     /// <summary>Of the players in it; without it, the one of the host. A server has rooms for each version.</summary>
@@ -25,6 +28,7 @@ public sealed record RoomOptions
     /// <summary>Whether all players could read it. Ask before using what a player typed.</summary>
     public bool IsValid =>
         Name.Length is > 0 and <= Limits.RoomNameLength
+        && Conditions.Length <= Limits.PropertyLength
         && Properties.Count <= Limits.Properties
         && Properties.All(property => property.Key.Length <= Limits.PropertyLength && property.Value.Length <= Limits.PropertyLength);
 }

@@ -68,12 +68,13 @@ internal sealed class SessionGames(Roughness roughness, int seed = 1) : IDisposa
     }
 
     /// <summary>Sets off for the one room that all mean.</summary>
-    public void Enter(GameHost game)
+    public void Enter(GameHost game, DayTime time = DayTime.Day)
     {
         In(game, () =>
         {
             var states = GameStateManager.Instance;
             LevelManager.Instance.SetMap(Map);
+            LevelManager.Instance.SetTimeOfDay(time);
             states.Plan = states.Plan with
             {
                 Multiplayer = new MultiplayerConfiguration { Private = true, Password = Password },

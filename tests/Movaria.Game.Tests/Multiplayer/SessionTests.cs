@@ -1,3 +1,6 @@
+using Movaria.Game.Livery;
+using Movaria.Game.Livery.Documents;
+using Movaria.Game.Livery.Moderation;
 using Movaria.Game.Looks;
 using Movaria.Game.Multiplayer.Characters;
 using Movaria.Game.Multiplayer.Interaction;
@@ -181,5 +184,60 @@ public sealed class SessionTests
         var seen = carla.Get<NetworkPlayerSpawner>().Players.Single(player => !player.IsMine);
         Assert.Equal(("Ben", MPPlayerState.Character), (seen.Nickname, seen.State));
         Assert.Equal("tumble", seen.Session.Find<NetworkCar>(seen.Car.Value)?.Variation.Value);
+    }
+
+    [Fact]
+    public void ARoomHasTheWeatherOfItsFirstPlayer_AndABlockedLiveryStaysUnseenAlsoOnACarThatComesLater()
+    {
+        using var games = new SessionGames(new());
+        var (anna, ben) = (games.Start("Anna"), games.Start("Ben"));
+        foreach (var (game, time) in ((GameHost, DayTime)[])[(anna, DayTime.Rain), (ben, DayTime.Sunset)])
+        {
+            games.Enter(game, time);
+            Assert.True(games.Run(60, () => SessionGames.IsInside(game)));
+            SessionGames.In(game, () => Assert.True(LevelManager.Instance.IsRaining()));
+        }
+
+        foreach (bool isBlocked in (bool[])[false, true])
+        {
+            string livery = new LiverySaveData
+            {
+                layers =
+                [
+                    new LayerSaveData
+                    {
+                        isText = true,
+                        tx = $"{isBlocked}",
+                        ca = 1,
+                        sx = 1,
+                        sy = 1,
+                    },
+                ],
+            }.ToJson();
+            if (isBlocked)
+                anna.Get<CloudChoice>().Own!.BlockLivery(LiveryModerationSnapshot.Fingerprint(livery));
+            Task change = null!;
+            SessionGames.In(anna, () =>
+            {
+                anna.Get<LiveryPersistence>().SaveJson("tumble", livery);
+                change = SessionGames.ChangeCar(anna, "tumble");
+            });
+            Assert.True(games.Run(20, () => change.IsCompletedSuccessfully));
+            // Ben's game asks once by itself.
+            games.Run(6);
+
+            var look = Task.CompletedTask;
+            string? shown = "";
+            SessionGames.In(ben, () => look = See());
+            Assert.True(games.Run(30, () => look.IsCompletedSuccessfully));
+            Assert.Equal(isBlocked ? null : livery, shown);
+
+            async Task See()
+            {
+                var seen = ben.Get<NetworkPlayerSpawner>().Players.Single(player => !player.IsMine);
+                var car = seen.Session.Find<NetworkCar>(seen.Car.Value)!;
+                shown = (await ben.Get<CarCustomizationSync>().Fetch(car, TestContext.Current.CancellationToken))!.Livery;
+            }
+        }
     }
 }

@@ -63,6 +63,10 @@ internal sealed class NetworkSessionManager(
         }
     }
 
+    /// <summary>The room's, so that all drive on the same road; null if it names none.</summary>
+    public DayTime? DayTime =>
+        Enum.TryParse(Runner?.RoomConditions, out DayTime time) && Enum.IsDefined(time) && time != States.DayTime.Random ? time : null;
+
     /// <summary>How others call the player.</summary>
     public string Nickname => preferences.Get(PLAYER_NICKNAME, me.LocalUserNickname) is { Length: > 0 } name ? name : "DefaultPlayer";
 

@@ -27,6 +27,7 @@ internal sealed class ServerDoor(SocialModule online) : RoomDoor
                     IsPrivate = wanted.Private,
                     wanted.Password,
                     MustExist = wanted.DisableClientSessionCreation,
+                    Conditions = $"{wanted.DayTime}",
                 },
                 cancel
             );

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Movaria.Game.States;
 using Movaria.Session.Rooms;
 
 namespace Movaria.Game.Multiplayer.Joining;
@@ -12,8 +13,11 @@ public sealed record SessionConfiguration
 
     public string SessionName { get; init; } = "";
 
-    /// <summary>The place of its map in <see cref="States.SceneNames.SCENES"/>.</summary>
+    /// <summary>The place of its map in <see cref="SceneNames.SCENES"/>.</summary>
     public int SceneIndex { get; init; }
+
+    /// <summary>And weather, of a room that is opened for this. In one that is there, its own counts.</summary>
+    public DayTime DayTime { get; init; } = DayTime.Day;
 
     public IReadOnlyDictionary<string, string> AdditionalProperties { get; init; } = new Dictionary<string, string>();
 
@@ -58,6 +62,7 @@ public sealed record SessionConfiguration
         {
             Name = SessionName,
             Properties = GetProperties(),
+            Conditions = $"{DayTime}",
             IsPrivate = Private,
             Lock = Password == "" ? null : RoomLock.For(Password),
         };

@@ -36,6 +36,6 @@ public sealed class DragRaceGameState() : SessionGameState(GameStateID.DragRace)
             Private = true,
             SessionName = load.Configuration.DragRaceConfiguration.DragRoomId ?? "",
         };
-        return load.Get<NetworkSessionManager>().JoinSession(room, load.Cancel);
+        return Enter(load, room);
     }
 }
