@@ -4,6 +4,7 @@ using System.Text.Json.Nodes;
 using System.Text.Json.Serialization;
 using Movaria.Game.Cars;
 using Movaria.Game.Cars.Ownership;
+using Movaria.Game.City;
 using Movaria.Game.Lessons.Catalogue;
 using Movaria.Game.Lessons.Choosing;
 using Movaria.Game.Menus.Maps;
@@ -147,6 +148,21 @@ public sealed class DamageTests : IDisposable
     {
         var player = new Player(game.Host, new PlayReport(TextWriter.Null), "", null);
         return game.Host.StepUntil(() => player.Sees("PopupMessage")) ? ((Label)player.Find("PopupMessage")!).Text : null;
+    }
+
+    [Fact]
+    public void AMapThatCouldNotBeReadIsMadeOnceItCan()
+    {
+        CopyContent();
+        using var game = Start();
+        var maps = game.Host.Get<MapMaker>();
+        string path = Path.Combine(_content.FullName, "maps", "Drag_Strip.json"),
+            sound = File.ReadAllText(path);
+        File.WriteAllText(path, "{");
+        Assert.ThrowsAny<Exception>(() => game.Host.Finish(maps.Get("Drag_Strip")));
+
+        File.WriteAllText(path, sound);
+        game.Host.Finish(maps.Get("Drag_Strip"));
     }
 
     private StartedGame Start() => new(new GarageOpening(), new GameOptions { SaveFolder = _saves.FullName, ContentFolder = _content.FullName });
