@@ -154,7 +154,7 @@ public sealed class TrafficWorld
     private void Plan(Vehicle vehicle)
     {
         var advice = Driver.Advise(vehicle, _state);
-        (vehicle.PlannedAcceleration, vehicle.MindsPlayer) = (advice.Acceleration, advice.IsForPlayer);
+        (vehicle.PlannedAcceleration, vehicle.BrakingForPlayer) = (advice.Acceleration, advice.BrakingForPlayer);
         // Once a second is often enough to think about another lane.
         if ((vehicle.Id + _step) % 10 == 0)
             _laneChanges.Consider(vehicle);

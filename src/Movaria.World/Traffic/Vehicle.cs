@@ -30,8 +30,8 @@ public sealed class Vehicle
     public bool IsReversing => ReverseSpeed > 0;
     public float Acceleration { get; internal set; }
 
-    /// <summary>It is the player who keeps it from driving faster, and nobody else.</summary>
-    public bool MindsPlayer { get; internal set; }
+    /// <summary>In m/s²: how hard the player makes it brake. 0 while somebody else gives it more reason to.</summary>
+    public float BrakingForPlayer { get; internal set; }
 
     /// <summary>Sideways distance from the lane's middle, positive to the right; used up while changing lanes.</summary>
     public float Lateral { get; internal set; }
@@ -121,10 +121,10 @@ public sealed class Vehicle
     internal void Renew(int id, VehicleType type, DriverStyle style, Lane lane, float along, TramLine? line = null)
     {
         (Id, Type, Length, Style, Lane, Along) = (id, type, type.Length, style, lane, along);
-        Speed = Acceleration = PlannedAcceleration = Lateral = TailLateral = ToBackOff = ReverseSpeed = Waiting = Hesitation = 0;
+        Speed = Acceleration = PlannedAcceleration = BrakingForPlayer = Lateral = TailLateral = ToBackOff = ReverseSpeed = Waiting = Hesitation = 0;
         Previous = BeforePrevious = Leaving = WantedLane = Granted = null;
         (Indicator, Refusal, IsHeld, HasHalted, IsStranded, Detour) = (default, default, false, false, false, null);
-        MindsPlayer = IsKeptOutByPlayer = false;
+        IsKeptOutByPlayer = false;
         Route.Clear();
         Tram = line is null ? null : new Tram(this, line);
     }

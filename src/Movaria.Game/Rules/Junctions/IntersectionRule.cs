@@ -119,7 +119,11 @@ public sealed class IntersectionRule(Junction junction, List<JunctionSign> signs
 
             // Who follows the driver has to keep his distance, and who passes him close by the other way loses nothing.
             float angle = MathF.Abs(Ground.Turn(car.Pose.Heading, own.Heading));
-            if (angle > Crossing && GoesFirst(car, turn, entry) && (HasToBrakeHard(car) || (angle < 180 - Crossing && IsTooCloseTo(car, turn, own))))
+            if (
+                angle > Crossing
+                && GoesFirst(car, turn, entry)
+                && (car.BrakingForPlayer > EmergencyBraking || (angle < 180 - Crossing && IsTooCloseTo(car, turn, own)))
+            )
             {
                 _blamedFor.Add(car);
                 Penalize(
@@ -130,8 +134,6 @@ public sealed class IntersectionRule(Junction junction, List<JunctionSign> signs
             }
         }
     }
-
-    private static bool HasToBrakeHard(Vehicle car) => car.MindsPlayer && car.Acceleration < -EmergencyBraking;
 
     /// <summary>The driver is on the line that the other still has to drive.</summary>
     private static bool IsTooCloseTo(Vehicle car, TurnLane turn, Outline own)

@@ -5,11 +5,12 @@ internal struct Advice(Vehicle vehicle)
 {
     private float _allowedSpeed = vehicle.Type.TopSpeed;
     private float _pressure;
-
-    /// <summary>The strictest answer was given because of the player.</summary>
-    public bool IsForPlayer { get; private set; }
+    private bool _isForPlayer;
 
     public readonly float Acceleration => Following.Accelerate(vehicle, _allowedSpeed, _pressure);
+
+    /// <summary>In m/s², without what a bend or a limit asks for; 0 if the strictest answer was given because of somebody else.</summary>
+    public readonly float BrakingForPlayer => _isForPlayer ? -Following.Accelerate(vehicle, vehicle.Speed, _pressure) : 0;
 
     public void LimitSpeed(float speed) => _allowedSpeed = float.MinNative(_allowedSpeed, speed);
 
@@ -24,6 +25,6 @@ internal struct Advice(Vehicle vehicle)
     private void Press(float pressure, bool isForPlayer)
     {
         if (pressure > _pressure)
-            (_pressure, IsForPlayer) = (pressure, isForPlayer);
+            (_pressure, _isForPlayer) = (pressure, isForPlayer);
     }
 }
