@@ -44,12 +44,25 @@ public sealed class SettingsManager : Manager<SettingsManager>
     // The preferences are written later than the record, so after a crash or an import the record knows better.
     private void TakeRecord(SettingsData record)
     {
+        KeepSteering(record);
         SetData(record.settings);
         var language = (LanguageType)record.settings.Language;
         if (_saves.ConditionOf<SettingsData>() is FileCondition.Missing or FileCondition.Lost || !Enum.IsDefined(language))
             record.settings.Language = (int)_languages.Current;
         else if (_preferences.Get(LANGUAGE_LOCAL_ID, "") != language.Code())
             _languages.ChangeLocale(language.Code());
+    }
+
+    /// <summary>After an update the car answers as it did before.</summary>
+    private static void KeepSteering(SettingsData record)
+    {
+        if (record.MoreSensitivitySteersMore)
+            return;
+
+        var settings = record.settings;
+        bool hasWheel = (ControlsType)settings.Controls is ControlsType.SteeringWheelLeft or ControlsType.ManualGearbox;
+        settings.Sensitivity = hasWheel ? 1 - settings.Sensitivity : Settings.DefaultSettings.Sensitivity;
+        record.MoreSensitivitySteersMore = true;
     }
 
     private void NoteLanguage()

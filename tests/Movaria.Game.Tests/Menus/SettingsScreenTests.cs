@@ -5,6 +5,7 @@ using Movaria.Game.Online;
 using Movaria.Game.Options;
 using Movaria.Game.Options.Quality;
 using Movaria.Game.Saving;
+using Movaria.Game.Startup;
 
 namespace Movaria.Game.Tests.Menus;
 
@@ -60,6 +61,28 @@ public sealed class SettingsScreenTests
         game.Go("UNITS_METRIC");
         Assert.Equal([0], announced);
         Assert.Equal(0, record.GetSpeedUnits());
+    }
+
+    [Theory]
+    [InlineData(ControlsType.SteeringWheelLeft, 0.75f)]
+    [InlineData(ControlsType.ArrowsLeft, 0.5f)]
+    public void A_car_steers_as_it_did_in_an_older_game(ControlsType controls, float sensitivity)
+    {
+        var saves = Directory.CreateTempSubdirectory();
+        File.WriteAllText(
+            Path.Combine(saves.FullName, "SettingsData.json"),
+            $$"""{ "Version": 1, "SettingsData": { "settings": { "Controls": {{(int)controls}}, "Sensitivity": 0.25 } } }"""
+        );
+        // Also after it has been saved anew.
+        for (int start = 0; start < 2; start++)
+        {
+            using var game = new StartedGame(new GarageOpening(), new GameOptions { SaveFolder = saves.FullName });
+            Assert.Equal(sensitivity, SettingsManager.Instance.GetCurrentSettings().Sensitivity);
+            PersistentDataManager.Instance.GetDataHandler<SettingsDataHandler>().SaveData();
+            game.Host.StepFor(0.1f);
+        }
+
+        saves.Delete(recursive: true);
     }
 
     [Fact]
