@@ -84,6 +84,24 @@ public sealed class DrivingHudTests
     }
 
     [Fact]
+    public void A_car_waits_for_a_start_with_any_layout()
+    {
+        using var game = StartedGame.InFreeRide();
+        var (driver, car) = (LevelManager.Instance.Driver!, LevelManager.Instance.PlayerCar!);
+        game.Host.StepFor(1);
+        using (driver.AtStart.Take(TestContext.Current.CancellationToken))
+        {
+            foreach (var layout in (ControlsType[])[ControlsType.ManualGearbox, ControlsType.ArrowsLeft])
+                game.Host.Get<SettingsEditor>().OnControlsSettingsChanged((int)layout);
+            game.Host.StepFor(0.1f);
+            Assert.Equal((GearType.Parking, 0, 1f), (driver.Selector.Slot, car.Transmission.Gear, car.Input.Handbrake));
+        }
+
+        game.Host.StepFor(0.1f);
+        Assert.Equal((GearType.Drive, 1, 0f), (driver.Selector.Slot, car.Transmission.Gear, car.Input.Handbrake));
+    }
+
+    [Fact]
     public void Selector_indicators_and_a_new_car_in_a_running_level()
     {
         using var game = StartedGame.InFreeRide();

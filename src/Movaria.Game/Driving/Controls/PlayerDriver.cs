@@ -74,7 +74,7 @@ public sealed partial class PlayerDriver : Component, IDrivingInput
         ResetStartingGear();
     }
 
-    /// <summary>Drive with an automatic, neutral with a gear lever.</summary>
+    /// <summary>Drive with an automatic, or P before a start; neutral with a gear lever.</summary>
     public void ResetStartingGear()
     {
         if (Car is not { } car)
@@ -84,7 +84,7 @@ public sealed partial class PlayerDriver : Component, IDrivingInput
         if (HasManualGearbox)
             Lever.ShiftToNeutral();
         else
-            Selector.Put(GearType.Drive);
+            Selector.Put(AtStart.Any ? GearType.Parking : GearType.Drive);
     }
 
     internal void Refuse(string textKey, DrivingAction first) => Refused?.Invoke(textKey, first);
@@ -152,10 +152,9 @@ public sealed partial class PlayerDriver : Component, IDrivingInput
     private void WaitAtStart(bool isHeld)
     {
         IsHandbrakePulled = false;
-        if (!HasManualGearbox)
-            Selector.Put(isHeld ? GearType.Parking : GearType.Drive);
-        else if (isHeld)
-            Lever.ShiftToNeutral();
+        // Whoever has a clutch may have put a gear in meanwhile, and sets off in it.
+        if (isHeld || !HasManualGearbox)
+            ResetStartingGear();
     }
 
     private void OnControlSchemeChanged(int scheme)
