@@ -25,6 +25,11 @@ internal static class ClusterSetup
                 options.NumMissedProbesLimit = 3;
                 options.NumVotesForDeathDeclaration = 1;
             });
+            // The usual directory loses a part of its entries with each node that dies, also of rooms on other nodes: the next player
+            // would open a second room of the name, and not meet who is in the first.
+#pragma warning disable ORLEANSEXP003
+            silo.AddDistributedGrainDirectory();
+#pragma warning restore ORLEANSEXP003
             silo.Configure<SiloMessagingOptions>(options => options.ResponseTimeout = TimeSpan.FromSeconds(5));
             silo.Services.AddSingleton<IMembershipTable>(services => new MemberTable(
                 ((PostgresDatabase)services.GetRequiredService<Database>()).Source
