@@ -99,10 +99,11 @@ public class RoomTests
             mallory = await place.Enter("Mallory");
         Place annas = await Ask(anna, Wish("city", isPrivate: true, password: "1234"));
         int tries = 0;
-        while (tries < 100 && await Try(mallory, $"{tries}") != CallError.PermissionDenied)
+        while (tries < 100 && await Try(mallory, $"{tries}") != CallError.ResourceExhausted)
             tries++;
         Assert.InRange(tries, 5, 20);
-        Assert.Equal(CallError.PermissionDenied, await Try(mallory, "1234"));
+        // He isn't told that it is wrong: it may be right.
+        Assert.Equal(CallError.ResourceExhausted, await Try(mallory, "1234"));
         // The others aren't held up by it.
         Cloud ben = await place.Enter("Ben");
         Assert.Equal(annas.Room, (await Ask(ben, Wish("city", isPrivate: true, password: "1234"))).Room);

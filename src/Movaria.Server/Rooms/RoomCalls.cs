@@ -27,7 +27,7 @@ internal static class RoomCalls
             var guest = new Guest(caller.User, backend.FindNickname(caller.User), RateLimits.Network(context));
             // The right ones count, too. Whoever opens a room with a password learns whether others are there already.
             if (wish.Password != "" && !passwords.AttemptAcquire(guest).IsAcquired)
-                throw new CallFailed(CallError.PermissionDenied, "too many passwords: wait a little");
+                throw new CallFailed(CallError.ResourceExhausted, "too many passwords: wait a little");
             RoomPlace place = await Find(rooms, backend.Secret, wish, guest);
             return place.Answer switch
             {
@@ -44,7 +44,7 @@ internal static class RoomCalls
                 ),
                 RoomAnswer.WrongPassword => throw new CallFailed(CallError.PermissionDenied, "wrong password"),
                 RoomAnswer.NoSuchRoom => throw new CallFailed(CallError.NotFound, "the room is gone"),
-                RoomAnswer.Full => throw new CallFailed(CallError.ResourceExhausted, "the room is full"),
+                RoomAnswer.Full => throw new CallFailed(CallError.FailedPrecondition, "the room is full"),
                 _ => throw new CallFailed(CallError.ResourceExhausted, "too many rooms are open"),
             };
         });

@@ -1,9 +1,13 @@
+using System.Net;
+using System.Text.Json;
 using Movaria.Game.Loading;
 using Movaria.Game.Multiplayer;
 using Movaria.Game.Multiplayer.Joining;
 using Movaria.Game.Online;
 using Movaria.Game.Startup;
 using Movaria.Game.States;
+using Movaria.Services;
+using Movaria.Services.Clients;
 using Movaria.Session.Links;
 using Movaria.Session.Rooms;
 
@@ -81,6 +85,33 @@ public sealed class JoiningTests
         Assert.True(GameStateManager.Instance.IsGarageState);
         Assert.NotNull(game.Host.Get<UiRoot>().Popups.Current);
         Assert.Contains(game.Complaints, entry => entry.Exception is LoadException { TextKey: "SESSION_NO_ANSWER" });
+    }
+
+    [Theory]
+    [InlineData(CallError.PermissionDenied, "SESSION_WRONG_PASSWORD")]
+    [InlineData(CallError.FailedPrecondition, "SESSION_FULL")]
+    [InlineData(CallError.ResourceExhausted, "ONLINE_FAILED")]
+    public void WhatAServerRefuses_IsToldAsItIs(CallError error, string text)
+    {
+        string address = $"http://127.0.0.1:{ServerProcess.FindPort()}/";
+        using var server = new HttpListener { Prefixes = { address } };
+        server.Start();
+        Task answering = Task.Run(async () =>
+        {
+            while (true)
+            {
+                HttpListenerResponse answer = (await server.GetContextAsync()).Response;
+                (answer.StatusCode, answer.ContentType) = (400, "application/json");
+                answer.Close(JsonSerializer.SerializeToUtf8Bytes(new { code = (int)error, error = "no" }), willBlock: false);
+            }
+        });
+        using var game = new StartedGame(new GarageOpening(), prepare: host => host.Get<CloudChoice>().Server = address);
+
+        GameStateManager.Instance.Enter<MultiplayerGameState>();
+        game.Host.Finish(SceneLoaderManager.Settled());
+
+        Assert.False(answering.IsCompleted);
+        Assert.Contains(game.Complaints, entry => entry.Exception is LoadException failure && failure.TextKey == text);
     }
 
     [Fact]

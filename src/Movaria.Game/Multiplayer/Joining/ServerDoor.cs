@@ -1,6 +1,7 @@
 using System.Net;
 using System.Net.Sockets;
 using Movaria.Game.Online;
+using Movaria.Game.States;
 using Movaria.Services;
 using Movaria.Session.Links;
 using Movaria.Session.Rooms;
@@ -34,6 +35,11 @@ internal sealed class ServerDoor(SocialModule online) : RoomDoor
             var address = (await Dns.GetHostAddressesAsync(place.Host, cancel))[0];
             return new RoomWay(UdpPort.Connect(new IPEndPoint(address, place.Port), PacketKey.Parse(place.Key)), place.Room, place.Ticket);
         }
+        catch (CallFailed limit) when (limit.Error == CallError.ResourceExhausted)
+        {
+            // Too many calls, rooms or passwords from his network: nothing is wrong with what he asked for, and soon it will do.
+            throw new LoadException($"Failed to Start: {limit.Message}") { TextKey = "ONLINE_FAILED" };
+        }
         catch (CallFailed refusal)
         {
             throw JoinRefused.For(FailureOf(refusal.Error), refusal.Message);
@@ -53,7 +59,7 @@ internal sealed class ServerDoor(SocialModule online) : RoomDoor
         error switch
         {
             CallError.NotFound => JoinFailure.NoSuchRoom,
-            CallError.ResourceExhausted => JoinFailure.RoomFull,
+            CallError.FailedPrecondition => JoinFailure.RoomFull,
             CallError.PermissionDenied => JoinFailure.WrongPassword,
             _ => JoinFailure.NoAnswer,
         };
