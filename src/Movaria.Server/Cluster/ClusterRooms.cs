@@ -12,7 +12,7 @@ internal sealed class ClusterRooms(IGrainFactory grains) : IRoomDirectory
         {
             return await grains.GetGrain<IRoomGrain>(wish.Name).Enter(wish, guest);
         }
-        catch (Exception e) when (e is OrleansException or TimeoutException)
+        catch (Exception e) when (e is OrleansException or TimeoutException or OperationCanceledException)
         {
             throw new CallFailed(CallError.Unavailable, "that node doesn't answer; ask again");
         }

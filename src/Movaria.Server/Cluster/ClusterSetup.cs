@@ -30,6 +30,9 @@ internal static class ClusterSetup
 #pragma warning disable ORLEANSEXP003
             silo.AddDistributedGrainDirectory();
 #pragma warning restore ORLEANSEXP003
+            // By default it keeps a dead node's names closed for a while, in case that node is only cut off and still works. Here that
+            // would only keep players waiting: rooms hold nothing that has to last, and a node that was given up ends by itself soon.
+            silo.Configure<GrainDirectoryOptions>(options => options.RangeLeaseDuration = TimeSpan.Zero);
             silo.Configure<SiloMessagingOptions>(options => options.ResponseTimeout = TimeSpan.FromSeconds(5));
             silo.Services.AddSingleton<IMembershipTable>(services => new MemberTable(
                 ((PostgresDatabase)services.GetRequiredService<Database>()).Source
