@@ -7,14 +7,16 @@ namespace Movaria.Rendering.Materials.Painting;
 /// <summary>Paints all patterns on every core and keeps them in two texture arrays: colour + mask, and normal + roughness + occlusion.</summary>
 internal sealed unsafe class TextureForge : IDisposable
 {
-    private const int Size = 512,
-        NoiseSize = 256;
+    /// <summary>Texels from edge to edge of a pattern.</summary>
+    public const int Size = 512;
+
+    private const int NoiseSize = 256;
 
     /// <summary>After the last pattern come the smaller copies and the disk.</summary>
     private const float MostUnfinished = 0.95f;
 
     /// <summary>Raise it when a pattern is painted in another way: the old pictures are kept on disk.</summary>
-    private const int Version = 27;
+    private const int Version = 30;
 
     private readonly GL _gl;
     private readonly GraphicsCard _card;

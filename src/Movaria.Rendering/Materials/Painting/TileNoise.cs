@@ -50,7 +50,8 @@ internal static class TileNoise
     }
 
     /// <summary>Distance to the nearest and second nearest scattered point, in cells, and the nearest cell's random number.</summary>
-    public static (float Near, float Second, float Id) Cells(float u, float v, Period period, int seed = 0)
+    /// <param name="spread">The part of its cell where a point may lie. Below 1 many small cells show as rows and columns.</param>
+    public static (float Near, float Second, float Id) Cells(float u, float v, Period period, int seed = 0, float spread = .7f)
     {
         float x = u * period.Across,
             y = v * period.Up,
@@ -58,14 +59,15 @@ internal static class TileNoise
             second = 9,
             id = 0;
         int xi = (int)MathF.Floor(x),
-            yi = (int)MathF.Floor(y);
-        for (var j = -1; j <= 1; j++)
-        for (var i = -1; i <= 1; i++)
+            yi = (int)MathF.Floor(y),
+            reach = spread > .7f ? 2 : 1;
+        for (var j = -reach; j <= reach; j++)
+        for (var i = -reach; i <= reach; i++)
         {
             int cx = Wrap(xi + i, period.Across),
                 cy = Wrap(yi + j, period.Up);
-            float dx = xi + i + .15f + .7f * Hash(cx, cy, seed) - x,
-                dy = yi + j + .15f + .7f * Hash(cx, cy, seed + 71) - y;
+            float dx = xi + i + .5f + spread * (Hash(cx, cy, seed) - .5f) - x,
+                dy = yi + j + .5f + spread * (Hash(cx, cy, seed + 71) - .5f) - y;
             var d = MathF.Sqrt(dx * dx + dy * dy);
             if (d < near)
                 (second, near, id) = (near, d, Hash(cx, cy, seed + 13));

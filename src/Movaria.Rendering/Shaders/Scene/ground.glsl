@@ -20,7 +20,7 @@ float puddleHere() {
     return smoothstep(.53, .61, texture(uNoise, at).r * .62 + texture(uNoise, at * 4.6).g * .38);
 }
 
-const float ASPHALT = 0.;   // as in Pattern
+const float ASPHALT = 0., GRAVEL = 8.;   // as in Pattern
 
 bool isGrass(Surface s) { return s.albedo.g > max(s.albedo.r, s.albedo.b * 1.5) * 1.1; }
 
@@ -49,6 +49,9 @@ void wet(inout Surface s, float seepage) {
 void finishGround(inout Surface s, Material material) {
     if (s.kind == GROUND) {
         if (material.pattern >= 0.) stain(s, material.pattern);
+        // Small stones would flicker from afar, and rain fills the gaps between them.
+        if (material.pattern == ASPHALT || material.pattern == GRAVEL)
+            s.normal = normalize(mix(s.smoothNormal, s.normal, fadeOut(4., 20., s.distance) * mix(1., .2, frame.wetness)));
         s.roughness *= 1. - frame.groundSmoothness * saturate(s.smoothNormal.y);
         s.glare = mix(.22, 3., frame.wetness);   // a low light must not burn the markings out of the road
     }
