@@ -120,7 +120,10 @@ internal static class CropModels
                 // Where pieces meet the top is as high in both.
                 var wave = isRim ? 0 : crop.Ragged * .2f * MathF.Sin(Across[column] / Width * MathF.Tau + row * 1.7f);
                 var height = isFoot ? Root : crop.Height * (isRim ? .78f : 1) + wave;
-                Corner(new Vector3(Across[column], height, Inwards[row]), isFoot ? dark * .4f : Shade(height) * (isEdge && row == 0 ? .6f : 1));
+                Corner(
+                    new Vector3(Across[column], height, Inwards[row]),
+                    isFoot ? dark * (isEdge ? .12f : .4f) : Shade(height) * (isEdge && row == 0 ? .6f : 1)
+                );
             }
             for (var i = 0; i + 1 < columns; i++)
             for (var j = 0; j + 1 < rows; j++)
@@ -138,7 +141,7 @@ internal static class CropModels
             Vector3 lean = new(dice.Between(-.12f, .12f), 0, dice.Between(-.12f, .04f)),
                 fresh = Vector3.Lerp(dark, light, .55f) * dice.Between(.8f, 1.15f);
             Vector3 On(float share) => foot + lean * share * share + new Vector3(0, tall * share, 0);
-            Ribbon([On(-.2f), On(.5f), On(1)], [.022f, .02f, .012f], Vector3.UnitX, dark * .8f, light);
+            Ribbon([On(-.2f), On(.5f), On(1)], [.022f, .02f, .012f], Vector3.UnitX, light * .6f, light);
             Ribbon([On(.97f), On(1.09f) + lean], [.05f, .01f], Vector3.UnitX, light * 1.1f, light * 1.25f);
             for (var leaf = 0; leaf < Leaves; leaf++)
             {
@@ -155,7 +158,7 @@ internal static class CropModels
                     from + outwards * .75f + new Vector3(0, rise * .8f, 0),
                     from + outwards - new Vector3(0, dice.Between(.1f, .3f), 0),
                 ];
-                var tint = fresh * (.55f + .6f * from.Y / tall);
+                var tint = fresh * (.8f + .5f * from.Y / tall);
                 Ribbon(line, [.035f, .07f, .055f, .004f], new Vector3(-outwards.Z, .06f, outwards.X) / reach, tint * .8f, tint * 1.25f);
             }
         }
