@@ -54,18 +54,12 @@ internal static class CropModels
         {
             models[ModelOf(name, isFirst: false)] = [Block(crop, isNear: true), Block(crop, isNear: false)];
             if (crop.HasPlants)
-                models[ModelOf(name, isFirst: true)] =
-                [
-                    Block(crop, isNear: true, isEdge: true, plants: 2),
-                    Block(crop, isNear: true, isEdge: true),
-                    Block(crop, isNear: false, isEdge: true),
-                ];
+                models[ModelOf(name, isFirst: true)] = [Block(crop, isNear: true, plants: 2), Block(crop, isNear: true), Block(crop, isNear: false)];
         }
     }
 
-    /// <param name="isEdge">Its front lies in the shade of single plants.</param>
-    /// <param name="plants">How many rows of them are there.</param>
-    private static MeshData Block(Crop crop, bool isNear, bool isEdge = false, int plants = 0)
+    /// <param name="plants">How many rows of single ones stand before it, and keep the light from its front.</param>
+    private static MeshData Block(Crop crop, bool isNear, int plants = 0)
     {
         var m = new MeshBuilder();
         var dice = new Dice((int)(crop.Height * 100));
@@ -122,7 +116,7 @@ internal static class CropModels
                 var height = isFoot ? Root : crop.Height * (isRim ? .78f : 1) + wave;
                 Corner(
                     new Vector3(Across[column], height, Inwards[row]),
-                    isFoot ? dark * (isEdge ? .12f : .4f) : Shade(height) * (isEdge && row == 0 ? .6f : 1)
+                    isFoot ? dark * (plants > 0 ? .12f : .4f) : Shade(height) * (plants > 0 && row == 0 ? .6f : 1)
                 );
             }
             for (var i = 0; i + 1 < columns; i++)
