@@ -55,7 +55,7 @@ internal static class RoadPatterns
         if (id > .84f)
             oil += .4f * Smooth(.36f * id, .12f * id, near) * Smooth(.5f, .3f, aside);
         var polish = .26f * Smooth(.30f, .10f, MathF.Abs(aside - wheels) + .12f * frayed);
-        return oil > polish ? new(Rgb(0x151412), 0, .45f, MathF.Min(1, oil)) : new(Rgb(0x2B2B2C), 0, .3f, polish);
+        return oil > polish ? new(Rgb(0x151412), 0, .45f, MathF.Min(1, oil)) : new(Rgb(0x2B2B2C), 0, .45f, polish);
     }
 
     /// <summary>Grit and leaves, thickest at the kerb, which is at 0.</summary>
