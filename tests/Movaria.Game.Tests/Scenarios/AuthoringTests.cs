@@ -57,8 +57,7 @@ public sealed class AuthoringTests : IDisposable
         string bundle = Path.Combine(_folder.FullName, "my game; rm.aab"),
             tool = Path.Combine(_folder.FullName, "bundle tool");
         File.WriteAllText(bundle, "");
-        File.WriteAllText(tool, "#!/bin/sh\necho \"$#|$1|$3\"\n");
-        File.SetUnixFileMode(tool, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
+        WriteProgram(tool, "#!/bin/sh\necho \"$#|$1|$3\"\n");
         List<string> said = [];
         _game.Log.Written += entry => said.Add(entry.Message);
 
@@ -66,9 +65,17 @@ public sealed class AuthoringTests : IDisposable
         Assert.Contains(said, line => line.EndsWith($"3|build-apks|--output={Path.Combine(_folder.FullName, "my game; rm.apks")}\n"));
         Assert.False(Finish(new AABInstaller(_game.Log).InstallAAB(bundle, "")));
 
-        File.WriteAllText(tool, "#!/bin/sh\nexec sleep 600\n");
+        WriteProgram(tool, "#!/bin/sh\nexec sleep 600\n");
         Assert.False(Finish(new AABInstaller(_game.Log) { TimeLimit = TimeSpan.FromSeconds(0.1) }.InstallAAB(bundle, tool)));
         Assert.Contains(said, line => line.Contains("was ended"));
+    }
+
+    // Another process writes it. While a test beside this one starts a program, that has a copy of all files that are open
+    // here, and Linux runs no file that somebody may still write to.
+    private static void WriteProgram(string path, string script)
+    {
+        File.WriteAllText(path + ".txt", script);
+        Process.Start("install", ["-m", "700", path + ".txt", path]).WaitForExit();
     }
 
     // The tool runs on the real clock, which the game's is far ahead of.
