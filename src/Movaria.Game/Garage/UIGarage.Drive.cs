@@ -63,7 +63,8 @@ public sealed partial class UIGarage
         PersistCurrentGarageEntrySelection();
         _saves.SaveData();
         _page.Inert = true;
-        var studio = States.Plan with { SceneName = PhotoStudioMaps.PHOTO_STUDIO_1 };
+        // Whoever comes back from there has given up the drive that he was choosing a car for.
+        var studio = Departure.InOwnCar(States.Plan) with { SceneName = PhotoStudioMaps.PHOTO_STUDIO_1 };
         States.SetOff(States.Find("PhotoStudioState"), studio, OnRefused);
     }
 
