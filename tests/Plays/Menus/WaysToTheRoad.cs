@@ -1,0 +1,140 @@
+using Movaria.Game.Cars.Ownership;
+using Movaria.Game.Loading;
+using Movaria.Game.Progress;
+using Movaria.Game.Saving;
+using Movaria.Game.Startup;
+using Movaria.Game.States;
+using Movaria.Plays.Driving;
+using Movaria.Plays.Garage;
+using Movaria.Plays.Lessons;
+using Movaria.Plays.PhotoStudio;
+
+namespace Movaria.Plays.Menus;
+
+/// <summary>From the menus into each mode and back, by the buttons: every drive has the map, the car, the time and the weather that were chosen.</summary>
+internal sealed class WaysToTheRoad : Play
+{
+    private const string First = "marlo",
+        Second = "sarissa",
+        Bus = "metroline";
+
+    public override float TimeLimit => 1200;
+
+    private static GameStateConfiguration Level => LevelManager.Instance.GameStateConfiguration;
+
+    public override async Task Run(Player player)
+    {
+        await player.Open<GarageOpening>();
+        InventoryManager.Instance.AddCarToInventory(First);
+        InventoryManager.Instance.AddCarToInventory(Second);
+        InventoryManager.Instance.AddCarToInventory(Bus);
+
+        await ChangeMindAtStudio(player);
+        await DriveTogether(player);
+        await Race(player);
+        await TakeLessons(player);
+    }
+
+    /// <summary>The livery is still being checked for the studio when the player steps back and chooses another map.</summary>
+    private static async Task ChangeMindAtStudio(Player player)
+    {
+        await Click(player, "Singleplayer", "FreeRide", "Select");
+        await player.UntilInGarageScreen();
+        await player.BrowseTo(First);
+        await player.UntilOnStand(First);
+        RacingColours.Paint(player.Game, "27");
+        await player.Wait(1);
+        await player.Click("photoStudioButton");
+        await player.Press(Key.Escape);
+        await player.Until("the maps are back", () => player.Sees("NextMap"));
+        await Click(player, "Chicago", "Rain", "Drive");
+        await Arrive(player, GameStateID.FreeRide, "Chicago", DayTime.Rain, First);
+        await Leave(player);
+    }
+
+    private static async Task DriveTogether(Player player)
+    {
+        await Click(player, "Multiplayer", "Night", "Select");
+        await player.UntilInGarageScreen();
+        await player.BrowseTo(Second);
+        await player.Click("GarageMain");
+        await Arrive(player, GameStateID.Multiplayer, LevelManager.DEFAULT_MAP_NAME, DayTime.Night, Second);
+        await Leave(player);
+    }
+
+    private static async Task Race(Player player)
+    {
+        await Click(player, "Singleplayer", "Race", "Sunset");
+        string track = GameStateManager.Instance.Plan.MapName;
+        await player.Click("Drive");
+        await Arrive(player, GameStateID.Race, track, DayTime.Sunset, Second);
+        await player.Press(Key.Escape);
+        await player.Click("Restart");
+        await Arrive(player, GameStateID.Race, track, DayTime.Sunset, Second);
+        await Leave(player);
+    }
+
+    private static async Task TakeLessons(Player player)
+    {
+        await Click(player, "Singleplayer", "Missions", "Day", "Play");
+        await Arrive(player, GameStateID.Missions, LevelManager.DEFAULT_MAP_NAME, DayTime.Day, Second, lesson: 1);
+        await Finish(player);
+        await player.Click("RestartMission");
+        await Arrive(player, GameStateID.Missions, LevelManager.DEFAULT_MAP_NAME, DayTime.Day, Second, lesson: 1);
+        await Finish(player);
+        await BeRefused(player);
+        await player.BrowseTo(First);
+        await player.Click("GarageMain");
+        await Arrive(player, GameStateID.Missions, LevelManager.DEFAULT_MAP_NAME, DayTime.Day, First, lesson: 2);
+        await Finish(player);
+
+        await BeRefused(player);
+        await player.BrowseTo(Second);
+        await player.EnterStudio();
+        await player.Press(Key.Escape);
+        await player.UntilInMainMenu();
+        await Click(player, "Singleplayer", "FreeRide", "Drive");
+        await Arrive(player, GameStateID.FreeRide, LevelManager.DEFAULT_MAP_NAME, DayTime.Day, Second);
+        await Leave(player);
+    }
+
+    private static async Task Finish(Player player)
+    {
+        await player.UntilLessonRuns();
+        player.SkipToFinish();
+        await player.UntilFocusOn("NextMission");
+    }
+
+    /// <summary>The next lesson isn't for the bus that he has now, and leads to the garage.</summary>
+    private static async Task BeRefused(Player player)
+    {
+        PersistentDataManager.Instance.GetDataHandler<ProgressDataHandler>().SelectCar(Bus, "");
+        await player.Click("NextMission");
+        await player.Click("PopupYes");
+        await player.UntilInGarageScreen();
+    }
+
+    private static async Task Click(Player player, params string[] buttons)
+    {
+        foreach (string button in buttons)
+            await player.Click(button);
+    }
+
+    private static async Task Arrive(Player player, GameStateID mode, string map, DayTime time, string car, int lesson = 0)
+    {
+        await player.Until($"{mode} begins", () => SceneLoaderManager.IsRunning);
+        await SceneLoaderManager.Settled();
+        await player.Wait(1);
+        var found = (GameStateManager.Mode?.ID, Level.MapName, Level.SceneName, Level.DayTime, player.Car.Design.Id, Level.Mission);
+        player.Check($"{mode}: {found}", found == (mode, map, map, time, car, lesson));
+        await player.Picture($"{mode}{lesson}");
+    }
+
+    private static async Task Leave(Player player)
+    {
+        await player.Press(Key.Escape);
+        await player.Click("MainMenu");
+        await player.Click("PopupYes");
+        await player.Until("the menu is back", () => player.Sees("Singleplayer") && !SceneLoaderManager.IsRunning, atMost: 60);
+    }
+}
