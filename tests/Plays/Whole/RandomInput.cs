@@ -23,7 +23,8 @@ internal class RandomInput : Play
 {
     private const float RoundSeconds = 150;
     private const int ActsBetweenLuck = 30,
-        RoundsToJudge = 20;
+        RoundsToJudge = 20,
+        Hesitations = 8;
 
     // Chance alone leads nobody to the end of a race, or to another player. Of each so many rounds, one begins there.
     private const int Series = 12,
@@ -35,7 +36,7 @@ internal class RandomInput : Play
     // What a person would click to get out, the most final first.
     private static readonly string[] WaysOut = ["PopupYes", "CloseLicence", "GiveUp", "MainMenu"];
 
-    public override float TimeLimit => Rounds * (RoundSeconds + 120);
+    public override float TimeLimit => 600 + Rounds * (RoundSeconds + 120);
 
     public override bool RunsInCi => false;
 
@@ -51,6 +52,7 @@ internal class RandomInput : Play
         var burdens = new List<(Burden Game, long ProcessMegabytes)>();
         long driver = 0;
         Player? friend = null;
+        await Hesitate(player);
         for (int round = 1; round <= Rounds; round++)
         {
             bool wasDriverAsleep = unseen.Contains(typeof(UIDriversLicense));
@@ -118,6 +120,24 @@ internal class RandomInput : Play
 
         void CheckFlat(string what, Func<(Burden Game, long ProcessMegabytes), long> of, long slack) =>
             player.Check($"{what} is flat: {early.Max(of)}, then {late.Min(of)}", late.Min(of) <= early.Max(of) + slack);
+    }
+
+    private static async Task Hesitate(Player player)
+    {
+        var hesitation = new Hesitation(player);
+        await hesitation.SlowDown();
+        for (int time = 1; time <= Hesitations; time++)
+        {
+            bool isBack = await FindWayBack(player);
+            if (isBack)
+                await hesitation.Waver();
+            var state = GameStateManager.Instance.CurrentState?.ID;
+            isBack = isBack && await FindWayBack(player);
+            string faults = string.Join(", ", FaultsOfMainMenu(player));
+            player.Check($"hesitation {time}: there is a way back from {state} to a whole menu {faults}", isBack && faults == "");
+        }
+
+        player.Note($"{hesitation}");
     }
 
     /// <summary>Some windows open only where somebody else is: a friend stands in the sale zone and wants to sell his car.</summary>
