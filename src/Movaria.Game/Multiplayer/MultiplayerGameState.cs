@@ -23,9 +23,9 @@ public sealed class MultiplayerGameState() : SessionGameState(GameStateID.Multip
 
     public override void OnGivenUp() => Game.Get<DragRaceEvents>().Quit();
 
-    public async Task<bool> CanEnterStateAsync()
+    public async Task<bool> CanEnterStateAsync(CancellationToken givenUp)
     {
-        using var popups = new LiveryModerationPopupFlow();
+        using var popups = new LiveryModerationPopupFlow(givenUp);
         var result = await Game.Get<LiveryModerationService>().CheckCurrentVehicleAsync(LiveryModerationMode.Multiplayer);
         popups.Complete(result, ModerationBlockedMessage, ModerationUnavailableMessage);
         return result.IsAllowed;

@@ -28,13 +28,13 @@ public sealed class PhotoStudioGameState() : LevelState(GameStateID.PhotoStudio)
 
     public override bool LogsLevels => false;
 
-    public async Task<bool> CanEnterStateAsync()
+    public async Task<bool> CanEnterStateAsync(CancellationToken givenUp)
     {
         // From one set to the other.
         if (GameStateManager.CurrentState == this)
             return true;
 
-        using var popups = new LiveryModerationPopupFlow();
+        using var popups = new LiveryModerationPopupFlow(givenUp);
         var result = await Game.Get<LiveryModerationService>().CheckCurrentVehicleAsync(LiveryModerationMode.Photo);
         popups.Complete(result, ModerationBlockedMessage, ModerationUnavailableMessage);
         return result.IsAllowed;

@@ -110,7 +110,8 @@ public abstract class BaseGameState(GameStateID id)
 /// <summary>A state that may refuse to be entered. It tells the player why by itself.</summary>
 public interface IStateEnterGuard
 {
-    Task<bool> CanEnterStateAsync();
+    /// <param name="givenUp">The player doesn't want to go there any more, and isn't to hear of it.</param>
+    Task<bool> CanEnterStateAsync(CancellationToken givenUp);
 }
 
 /// <summary>

@@ -79,7 +79,7 @@ public sealed class GameStateManager : Manager<GameStateManager>
     public void GiveUpStateChange()
     {
         var question = _question;
-        _question = null;
+        DropQuestion();
         question?.OnRefused?.Invoke();
     }
 
@@ -93,7 +93,7 @@ public sealed class GameStateManager : Manager<GameStateManager>
     /// <summary>At once and without asking a guard. The current state may be entered again: that restarts it.</summary>
     public void ChangeState(BaseGameState state)
     {
-        _question = null;
+        DropQuestion();
         CurrentState?.OnExitState();
         (PreviousState, CurrentState) = (CurrentState, state);
         LevelManager.Instance.GameStateConfiguration.EnterMode(state.ID);
@@ -141,12 +141,19 @@ public sealed class GameStateManager : Manager<GameStateManager>
         ChangeState(state);
     }
 
+    private void DropQuestion()
+    {
+        var question = _question;
+        _question = null;
+        question?.GivenUp.Cancel();
+    }
+
     private async Task Ask(IStateEnterGuard guard, Question question)
     {
         bool mayEnter = false;
         try
         {
-            mayEnter = await guard.CanEnterStateAsync();
+            mayEnter = await guard.CanEnterStateAsync(question.GivenUp.Token);
         }
         catch (Exception failure)
         {
@@ -169,5 +176,7 @@ public sealed class GameStateManager : Manager<GameStateManager>
         public Journey Journey => journey;
 
         public Action? OnRefused => onRefused;
+
+        public CancellationTokenSource GivenUp { get; } = new();
     }
 }

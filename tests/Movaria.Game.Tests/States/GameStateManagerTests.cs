@@ -126,7 +126,7 @@ public sealed class GameStateManagerTests : IDisposable
         States.SetNextState("FreeRoamGameState");
         States.SetOff(guarded, States.Plan with { SceneName = PhotoStudioMaps.PHOTO_STUDIO_1 }, onRefused: () => isFree = true);
         UIMainFlow.GoBack();
-        Assert.True(isFree);
+        Assert.True(isFree && guarded.IsGivenUp);
 
         LevelManager.Instance.SetMap("Chicago");
         guarded.Answer.SetResult(answer);
@@ -162,6 +162,12 @@ public sealed class GameStateManagerTests : IDisposable
     {
         public TaskCompletionSource<bool> Answer { get; } = new();
 
-        public Task<bool> CanEnterStateAsync() => Answer.Task;
+        public bool IsGivenUp { get; private set; }
+
+        public Task<bool> CanEnterStateAsync(CancellationToken givenUp)
+        {
+            givenUp.Register(() => IsGivenUp = true);
+            return Answer.Task;
+        }
     }
 }

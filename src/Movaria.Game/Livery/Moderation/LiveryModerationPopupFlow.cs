@@ -8,15 +8,21 @@ public sealed class LiveryModerationPopupFlow : IDisposable
 {
     private const float ProcessingPopupDelay = 3;
 
-    private readonly CancellationTokenSource _whileChecking = new();
+    private readonly CancellationToken _givenUp;
+    private readonly CancellationTokenSource _whileChecking;
 
-    public LiveryModerationPopupFlow() => ShowProcessingPopupAfterDelay().Forget();
+    /// <param name="givenUp">From then on he hears nothing of it.</param>
+    public LiveryModerationPopupFlow(CancellationToken givenUp)
+    {
+        (_givenUp, _whileChecking) = (givenUp, CancellationTokenSource.CreateLinkedTokenSource(givenUp));
+        ShowProcessingPopupAfterDelay().Forget();
+    }
 
     /// <param name="blockedMessage">A text or its key, as the other one.</param>
     public void Complete(LiveryModerationResult result, string blockedMessage, string unavailableMessage)
     {
         Dispose();
-        if (!result.IsAllowed)
+        if (!result.IsAllowed && !_givenUp.IsCancellationRequested)
             UIManager.ShowPopup(PopupNames.OneButton, null, "WARNING_TITLE", result.IsBlocked ? blockedMessage : unavailableMessage, "OK_BUTTON");
     }
 
