@@ -7,7 +7,7 @@ namespace Movaria.Game.Saving;
 /// a clock has been set back, it stands still until real time has caught up. A server may correct it, as long as the
 /// game runs.
 /// </summary>
-public sealed class InternetTime(TimeProvider clock, PersistentDataManager saves, Log log)
+public sealed class InternetTime(TimeProvider clock, PersistentDataManager saves, Log log) : FrameModule
 {
     /// <summary>A server can be wrong or mean harm. It moves the calendar by a day at most, and nothing of that is kept.</summary>
     private static readonly TimeSpan MostCorrection = TimeSpan.FromDays(1);
@@ -19,8 +19,10 @@ public sealed class InternetTime(TimeProvider clock, PersistentDataManager saves
     private static readonly TimeSpan LongestStandstill = TimeSpan.FromDays(7);
 
     private Action? _onInitialized;
-    private DateTime _latest = DateTime.UnixEpoch;
-    private DateTime _shown = DateTime.UnixEpoch;
+
+    /// <summary>The latest time of this machine's calendar, and the latest that was shown, which a server may have corrected.</summary>
+    private DateTime _latest = DateTime.UnixEpoch,
+        _shown = DateTime.UnixEpoch;
 
     /// <summary>By how much the server's clock is ahead of the machine's; null without one.</summary>
     private TimeSpan? _correction;
@@ -50,10 +52,10 @@ public sealed class InternetTime(TimeProvider clock, PersistentDataManager saves
     {
         get
         {
-            var now = MachineCalendar;
+            var now = MachineCalendar.Now;
             if (_correction is not null && (ServersTime.UtcDateTime - now).Duration() <= MostCorrection)
                 now = ServersTime.UtcDateTime;
-            return _shown = now > _shown ? now : _shown;
+            return now > _shown ? now : _shown;
         }
     }
 
@@ -67,7 +69,7 @@ public sealed class InternetTime(TimeProvider clock, PersistentDataManager saves
 
     private DateTimeOffset ServersTime => clock.GetUtcNow() + (_correction ?? TimeSpan.Zero);
 
-    private DateTime MachineCalendar
+    private (DateTime Now, TimeSpan Ahead) MachineCalendar
     {
         get
         {
@@ -76,15 +78,7 @@ public sealed class InternetTime(TimeProvider clock, PersistentDataManager saves
                 machine >= _latest ? TimeSpan.Zero
                 : _latest - machine - _ahead > LongestStandstill ? _latest - machine - LongestStandstill
                 : _ahead;
-            var now = machine + ahead > _latest ? machine + ahead : _latest;
-            if (now == _latest && ahead == _ahead)
-                return now;
-
-            (_latest, _ahead) = (now, ahead);
-            // It is only marked, and so reaches the disk with whatever has been done at this time.
-            if (IsInitialized)
-                Remember();
-            return _latest;
+            return (machine + ahead > _latest ? machine + ahead : _latest, ahead);
         }
     }
 
@@ -97,7 +91,11 @@ public sealed class InternetTime(TimeProvider clock, PersistentDataManager saves
     public DateTime NoLaterThan(DateTime due, TimeSpan longestWait) => due - UtcNow > longestWait ? UtcNow + longestWait : due;
 
     /// <param name="ahead">By how much the server's clock is ahead of this machine's.</param>
-    public void Correct(TimeSpan ahead) => _correction = ahead.Duration() < MostBelieved ? ahead : null;
+    public void Correct(TimeSpan ahead)
+    {
+        Remember();
+        _correction = ahead.Duration() < MostBelieved ? ahead : null;
+    }
 
     /// <summary>Answers at once, since the machine's clock is always at hand. Call it when the saved records can be read.</summary>
     public Task<bool> EnsureAccurateAsync(float timeout)
@@ -128,6 +126,8 @@ public sealed class InternetTime(TimeProvider clock, PersistentDataManager saves
         }
     }
 
+    protected override void BeginFrame() => Remember();
+
     private void Initialize()
     {
         var seen = saves.GetData<CalendarData>();
@@ -135,6 +135,7 @@ public sealed class InternetTime(TimeProvider clock, PersistentDataManager saves
         _latest = lastSeen > _latest ? lastSeen : _latest;
         _ahead = TimeSpan.FromSeconds(seen.SecondsAhead);
         IsInitialized = true;
+        Remember();
         try
         {
             _onInitialized?.Invoke();
@@ -147,8 +148,18 @@ public sealed class InternetTime(TimeProvider clock, PersistentDataManager saves
         _onInitialized = null;
     }
 
+    /// <summary>So that the time never runs back, whatever the clocks do until it is asked for again.</summary>
     private void Remember()
     {
+        _shown = UtcNow;
+        var calendar = MachineCalendar;
+        if (calendar == (_latest, _ahead))
+            return;
+
+        (_latest, _ahead) = calendar;
+        if (!IsInitialized)
+            return;
+        // It is only marked, and so reaches the disk with whatever has been done at this time.
         var seen = saves.GetData<CalendarData>();
         (seen.LastSeen, seen.SecondsAhead) = (_latest, _ahead.TotalSeconds);
         saves.SaveData<CalendarData>();

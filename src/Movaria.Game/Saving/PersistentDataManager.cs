@@ -29,7 +29,7 @@ public sealed class PersistentDataManager
         where T : PersistentDataHandler => (T)_persistentDataHandlers[typeof(T)];
 
     public T GetData<T>()
-        where T : class, IPersistentData => (T)Data[Key<T>.Name];
+        where T : class, IPersistentData => (T)Data[SaveManager.Key<T>.Name];
 
     /// <summary>How the record's file was found at this start.</summary>
     public FileCondition ConditionOf<T>()
@@ -59,10 +59,4 @@ public sealed class PersistentDataManager
 
     /// <inheritdoc cref="SaveManager.DeleteAllData"/>
     public bool DeleteAllData() => _saveManager.DeleteAllData();
-
-    /// <summary>Asked for in many frames, and .NET would make the name anew each time that it has forgotten it.</summary>
-    private static class Key<T>
-    {
-        public static readonly string Name = typeof(T).Name;
-    }
 }

@@ -11,13 +11,11 @@ public sealed class SaveManager(PlayerFiles files, Dispatcher dispatcher, Messen
 {
     private const string SAVE_TAG = "[Save-Data]";
 
-    private readonly RecordStore _store = new(files);
-    private readonly HashSet<Type> _dataTypesToSave = [];
+    private readonly RecordStore _store = new(files, log);
     private readonly Lock _reading = new();
 
-    /// <summary>Files that only the records on disk still name. With a flush they move to the second list, and go once it is written.</summary>
-    private readonly List<string> _outdated = [],
-        _deletable = [];
+    /// <summary>What the next flush has to do: records to write, and files to delete that no record names any more.</summary>
+    private readonly HashSet<string> _marked = [];
 
     /// <summary>Who wants to know when the records of this frame are safe.</summary>
     private readonly List<Action> _waiting = [];
@@ -43,7 +41,7 @@ public sealed class SaveManager(PlayerFiles files, Dispatcher dispatcher, Messen
 
     /// <summary>Marks a record; the next flush writes it.</summary>
     public void SaveData<T>()
-        where T : IPersistentData => _dataTypesToSave.Add(typeof(T));
+        where T : IPersistentData => _marked.Add(Key<T>.Name);
 
     /// <summary>Has a feature's file written with the next flush: what was paid for is saved in one piece with the money.</summary>
     /// <param name="name">With its folder and without an ending, such as "Liveries/my-car".</param>
@@ -65,8 +63,7 @@ public sealed class SaveManager(PlayerFiles files, Dispatcher dispatcher, Messen
     /// <summary>Deletes it once all that is marked by then has reached the disk.</summary>
     public void DeleteFileAfterFlush(string name)
     {
-        lock (_outdated)
-            _outdated.Add(name);
+        _marked.Add(name);
         SaveData();
     }
 
@@ -122,7 +119,7 @@ public sealed class SaveManager(PlayerFiles files, Dispatcher dispatcher, Messen
         {
             // The records in memory are all that is known now: the next flush puts them back whole.
             log.Error(exception, $"{SAVE_TAG} The data could not be read again");
-            _dataTypesToSave.UnionWith(RecordFormat.Types);
+            _marked.UnionWith(RecordFormat.Types.Select(type => type.Name));
             return false;
         }
 
@@ -163,7 +160,7 @@ public sealed class SaveManager(PlayerFiles files, Dispatcher dispatcher, Messen
         {
             Data[record.GetType().Name] = record;
             Records.Conditions[record.GetType()] = FileCondition.Good;
-            _dataTypesToSave.Add(record.GetType());
+            _marked.Add(record.GetType().Name);
         }
 
         WriteNow();
@@ -204,37 +201,12 @@ public sealed class SaveManager(PlayerFiles files, Dispatcher dispatcher, Messen
             return false;
 
         log.Info($"{SAVE_TAG} Saving data to disk...");
-        log.Info($"Saving data types: {string.Concat(_dataTypesToSave.Select(type => $"{type.Name}, "))}");
-        foreach (var type in _dataTypesToSave)
-            log.Info($"{SAVE_TAG} Saving data for type: {type.Name}");
-        _store.Queue(_dataTypesToSave.ToDictionary(type => type.Name, type => RecordFormat.Write(records.Data[type.Name])));
-        _dataTypesToSave.Clear();
-        lock (_outdated)
-        {
-            _deletable.AddRange(_outdated);
-            _outdated.Clear();
-        }
-
+        log.Info($"Saving data types: {string.Concat(_marked.Select(name => $"{name}, "))}");
+        foreach (string name in _marked)
+            log.Info($"{SAVE_TAG} Saving data for type: {name}");
+        _store.Queue(_marked.ToDictionary(name => name, name => records.Data.TryGetValue(name, out var record) ? RecordFormat.Write(record) : null));
+        _marked.Clear();
         return true;
-    }
-
-    // The records are safe by now: a file that another program holds must not make the write count as failed.
-    private void Delete(string[] outdated)
-    {
-        foreach (string name in outdated)
-        {
-            try
-            {
-                _store.DeleteFile(name);
-            }
-            catch (Exception exception) when (RecordStore.IsDiskTrouble(exception))
-            {
-                log.Warning($"Failed to delete stale livery project '{Path.GetFileName(name)}' during sale-finalization: {exception.Message}");
-            }
-        }
-
-        lock (_outdated)
-            _deletable.RemoveAll(outdated.Contains);
     }
 
     private bool Flush()
@@ -247,10 +219,6 @@ public sealed class SaveManager(PlayerFiles files, Dispatcher dispatcher, Messen
 
     private bool WriteQueued(bool testsFolder)
     {
-        // Taken before the write: what is added meanwhile belongs to records that it doesn't hold.
-        string[] outdated;
-        lock (_outdated)
-            outdated = [.. _deletable];
         try
         {
             var names = _store.WriteQueued();
@@ -258,7 +226,6 @@ public sealed class SaveManager(PlayerFiles files, Dispatcher dispatcher, Messen
                 log.Info($"{SAVE_TAG} Saved {name}");
             if (names.Count == 0 && testsFolder)
                 files.TestWriting();
-            Delete(outdated);
             _hasFailedToWrite = false;
             return true;
         }
@@ -268,5 +235,11 @@ public sealed class SaveManager(PlayerFiles files, Dispatcher dispatcher, Messen
             _hasFailedToWrite = true;
             return false;
         }
+    }
+
+    /// <summary>Asked for in many frames, and .NET would make the name anew each time that it has forgotten it.</summary>
+    internal static class Key<T>
+    {
+        public static readonly string Name = typeof(T).Name;
     }
 }

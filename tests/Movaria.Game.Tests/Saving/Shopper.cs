@@ -64,7 +64,7 @@ internal static class Shopper
 
     private static Func<int> ByHand(string folder, int parts)
     {
-        var store = new RecordStore(new PlayerFiles(new GameOptions { SaveFolder = folder }));
+        var store = new RecordStore(new PlayerFiles(new GameOptions { SaveFolder = folder }), new Log());
         return () =>
         {
             string names = string.Join(',', Enumerable.Range(0, ++parts).Select(part => $"\"part {part}\""));

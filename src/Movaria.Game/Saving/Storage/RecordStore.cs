@@ -7,17 +7,20 @@ namespace Movaria.Game.Saving.Storage;
 /// piece: a crash before it is complete leaves all of them old, one after it is made good by the next start.
 /// Files of a feature, such as a livery, are named with their folder and go the same way. Works on every thread.
 /// </summary>
-internal sealed class RecordStore(PlayerFiles files)
+internal sealed class RecordStore(PlayerFiles files, Log log)
 {
     public const string JournalFile = "Journal.json";
 
     // Two locks, so that queueing never waits for the disk.
     private readonly Lock _disk = new();
     private readonly Lock _queue = new();
-    private readonly Dictionary<string, byte[]> _queued = [];
+    private readonly Dictionary<string, byte[]?> _queued = [];
 
-    /// <summary>Taken from the queue but not known to be in their files. Always holds all that the journal does.</summary>
-    private readonly Dictionary<string, byte[]> _unwritten = [];
+    /// <summary>
+    /// Taken from the queue but not known to be in their files; null stands for a file to delete. Always holds all that the
+    /// journal does.
+    /// </summary>
+    private readonly Dictionary<string, byte[]?> _unwritten = [];
 
     // Reading sets a damaged file aside. If a later file then can't be opened, the second try must still know of it.
     private readonly Dictionary<Type, FileCondition> _damaged = [];
@@ -61,7 +64,7 @@ internal sealed class RecordStore(PlayerFiles files)
         {
             TakeQueue();
             condition = FileCondition.Good;
-            return _unwritten.TryGetValue(name, out var newest) ? parse(newest) : files.Read(FileOf(name), parse, out condition);
+            return _unwritten.GetValueOrDefault(name) is { } newest ? parse(newest) : files.Read(FileOf(name), parse, out condition);
         }
     }
 
@@ -75,7 +78,7 @@ internal sealed class RecordStore(PlayerFiles files)
                 .. files
                     .NamesIn(folder)
                     .Select(name => name[..^Path.GetExtension(name).Length])
-                    .Union(_unwritten.Keys.Where(name => name.StartsWith(folder + '/')))
+                    .Union(_unwritten.Where(entry => entry.Value is not null && entry.Key.StartsWith(folder + '/')).Select(entry => entry.Key))
                     .Select(name => name[(folder.Length + 1)..])
                     .Order(StringComparer.Ordinal),
             ];
@@ -92,8 +95,11 @@ internal sealed class RecordStore(PlayerFiles files)
         }
     }
 
-    /// <summary>Records that are to be written together, by name.</summary>
-    public void Queue(Dictionary<string, byte[]> records)
+    /// <summary>
+    /// Records and files that are to be written together, by name. Where the content is null, the file is deleted once all
+    /// else is written.
+    /// </summary>
+    public void Queue(Dictionary<string, byte[]?> records)
     {
         lock (_queue)
         {
@@ -103,26 +109,25 @@ internal sealed class RecordStore(PlayerFiles files)
     }
 
     /// <summary>Answers the names of what it wrote. After a failure the next call tries all of it again.</summary>
-    public IReadOnlyList<string> WriteQueued()
+    public IReadOnlyCollection<string> WriteQueued()
     {
         lock (_disk)
         {
             TakeQueue();
-            if (_unwritten.Count == 0)
-                return [];
-
+            var contents = _unwritten.Where(entry => entry.Value is not null).ToDictionary(entry => entry.Key, entry => entry.Value!);
             // A single file is safe by itself, unless an older journal would be played over it.
-            _mayHaveJournal |= _unwritten.Count > 1;
+            _mayHaveJournal |= contents.Count > 1;
             if (_mayHaveJournal)
-                files.WriteJson(JournalFile, _unwritten.ToDictionary(entry => entry.Key, entry => Encoding.UTF8.GetString(entry.Value)));
+                files.WriteJson(JournalFile, contents.ToDictionary(entry => entry.Key, entry => Encoding.UTF8.GetString(entry.Value)));
 
-            foreach (var (name, bytes) in _unwritten)
+            foreach (var (name, bytes) in contents)
                 files.Write(FileOf(name), bytes);
 
             DeleteJournal();
-            string[] names = [.. _unwritten.Keys];
+            foreach (string name in _unwritten.Keys.Except(contents.Keys))
+                DeleteOutdated(name);
             _unwritten.Clear();
-            return names;
+            return contents.Keys;
         }
     }
 
@@ -150,7 +155,7 @@ internal sealed class RecordStore(PlayerFiles files)
     private RecordFormat.Decoded? Read(Type type, out FileCondition condition)
     {
         condition = FileCondition.Good;
-        if (_unwritten.TryGetValue(type.Name, out var newest) && !_damaged.ContainsKey(type))
+        if (_unwritten.GetValueOrDefault(type.Name) is { } newest && !_damaged.ContainsKey(type))
             return RecordFormat.Read(type, newest);
 
         var decoded = files.Read(FileOf(type.Name), bytes => RecordFormat.Read(type, bytes), out condition);
@@ -183,6 +188,19 @@ internal sealed class RecordStore(PlayerFiles files)
     }
 
     private static bool IsFeatureFile(string name) => name.Contains('/') && PlayerFiles.IsValidName(FileOf(name));
+
+    // The records are safe by now: a file that another program holds must not make the write count as failed.
+    private void DeleteOutdated(string name)
+    {
+        try
+        {
+            files.Delete(FileOf(name));
+        }
+        catch (Exception exception) when (IsDiskTrouble(exception))
+        {
+            log.Warning($"Failed to delete stale livery project '{Path.GetFileName(name)}' during sale-finalization: {exception.Message}");
+        }
+    }
 
     private void DeleteJournal()
     {
