@@ -11,6 +11,8 @@ internal sealed class AttentionMark : Element, ITicker
     public AttentionMark(string name, Func<bool> isWaiting)
     {
         (Width, Height, Name, _isWaiting) = (Dot, Dot, name, isWaiting);
+        // It moves in every frame, and the menu behind it doesn't.
+        (Floats, IsOnTop) = (true, true);
         Tick(0);
     }
 

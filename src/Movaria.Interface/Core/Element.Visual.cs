@@ -75,6 +75,9 @@ public partial class Element
     /// </summary>
     public bool Floats { get; init; }
 
+    /// <summary>For what <see cref="Floats"/>: lies over the texture of its layer.</summary>
+    public bool IsOnTop { get; init; }
+
     /// <summary>Of what <see cref="Floats"/>: its texture is out of date.</summary>
     internal bool IsStale { get; set; } = true;
 

@@ -25,7 +25,7 @@ public sealed class UiLayer
     /// <summary>Drawn under the layer's texture in every frame: the world behind it moves without a repaint.</summary>
     internal List<Panel> Glass { get; } = [];
 
-    /// <summary>Drawn between its glass and its texture, each from a texture of its own.</summary>
+    /// <summary>Each is drawn from a texture of its own, under that of the layer or on top of it.</summary>
     internal List<Element> Floating { get; } = [];
     internal OccupiedTiles Tiles { get; } = new();
 

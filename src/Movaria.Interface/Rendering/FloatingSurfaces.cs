@@ -55,14 +55,16 @@ internal sealed class FloatingSurfaces(GL gl, Func<SKSizeI, LayerSurface> create
     }
 
     /// <summary>Expects the target and blending to be set.</summary>
-    public void Draw(UiLayer layer, SKSizeI screen)
+    public void Draw(UiLayer layer, SKSizeI screen, bool onTop)
     {
         var scale = layer.Root.Scale;
         SortByDepth(layer.Floating);
         for (var i = 0; i < layer.Floating.Count; i++)
         {
             var floating = layer.Floating[i];
-            if (floating.SeenOpacity() is var opacity && opacity <= Element.Unseen || !_surfaces.TryGetValue(floating, out var surface))
+            if (floating.IsOnTop != onTop || floating.SeenOpacity() is var opacity && opacity <= Element.Unseen)
+                continue;
+            if (!_surfaces.TryGetValue(floating, out var surface))
                 continue;
             var extent = floating.Extent();
             var area = floating.ToLayer(extent);

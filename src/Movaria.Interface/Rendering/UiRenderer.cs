@@ -201,7 +201,7 @@ public sealed class UiRenderer : IDisposable
         DrawGlass(root, layer, framebuffer);
         Target(framebuffer, root.PixelSize);
         Blend();
-        _floating.Draw(layer, root.PixelSize);
+        _floating.Draw(layer, root.PixelSize, onTop: false);
         _gl.BindTexture(TextureTarget.Texture2D, surface.Texture);
         _layerProgram.Use();
         _layerProgram.Set("screen", surface.Width, surface.Height);
@@ -216,6 +216,7 @@ public sealed class UiRenderer : IDisposable
             _layerProgram.Set("area", left, top, right - left, bottom - top);
             _gl.DrawArrays(PrimitiveType.TriangleStrip, 0, 4);
         }
+        _floating.Draw(layer, root.PixelSize, onTop: true);
     }
 
     private void DrawGlass(UiRoot root, UiLayer layer, uint framebuffer)
