@@ -9,22 +9,32 @@ using Movaria.Game.States;
 namespace Movaria.Game.Tests.Saving;
 
 /// <summary>
-/// The folder EarlierSave was written by the game when it had one city, before there were drivers, liveries and sessions.
-/// Somebody had passed all lessons there, bought a car and a body kit, and made it his own.
+/// The folders in EarlierSaves were written by earlier versions of the game: OneCity before there were drivers, liveries and
+/// sessions, by somebody who had passed all lessons, bought a car and a body kit, and made it his own; EightMaps by somebody
+/// who had tried everything, and painted one car and bought another from a player.
 /// </summary>
 public sealed class EarlierSaveTests : IDisposable
 {
-    private readonly string _folder = Directory.CreateTempSubdirectory("movaria-saves-").FullName;
+    /// <summary>A car that was bought from a player. Its parts stood under the name of its model, and stand under its own now.</summary>
+    private const string BoughtCar = "MultiplayerPurchase-pip-9692d4a7f37147ea9c929e2a2a4580cb";
 
-    private static string Earlier => Path.Combine(AppContext.BaseDirectory, "Saving/EarlierSave");
+    private readonly string _folder = Directory.CreateTempSubdirectory("movaria-saves-").FullName;
 
     public void Dispose() => Directory.Delete(_folder, recursive: true);
 
-    [Fact]
-    public void NothingOfAnEarlierSaveIsLost()
+    // A bus takes 50 stars now. In the days of one city it took 25, and that player has 30.
+    [Theory]
+    [InlineData("OneCity", "veyle_Bodykit_1", true)]
+    [InlineData("EightMaps", "pip", false)]
+    public void NothingOfAnEarlierSaveIsLost(string save, string car, bool hasBuses)
     {
-        foreach (string file in Directory.GetFiles(Earlier))
-            File.Copy(file, Path.Combine(_folder, Path.GetFileName(file)));
+        string earlier = Path.Combine(AppContext.BaseDirectory, "Saving/EarlierSaves", save);
+        foreach (string file in Directory.GetFiles(earlier, "*", SearchOption.AllDirectories))
+        {
+            string copy = Path.Combine(_folder, Path.GetRelativePath(earlier, file));
+            Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
+            File.Copy(file, copy);
+        }
 
         // The second start reads what the first one has written.
         for (int start = 1; start <= 2; start++)
@@ -32,20 +42,20 @@ public sealed class EarlierSaveTests : IDisposable
             using var game = new StartedGame(new StartOpening(), new GameOptions { SaveFolder = _folder });
             game.Host.StepFor(1);
             Assert.Empty(game.Complaints);
-            Assert.Equal([], Lost(game.Host.Get<PersistentDataManager>()));
-            // A bus takes 50 stars now; then it took 25, and the player has 30.
-            Assert.True(VehicleUnlocks.IsOpen(VehicleType.Bus));
-            Assert.Equal("veyle_Bodykit_1", GarageCarSpawner.Instance.ActiveCar?.VariationId);
+            Assert.Equal("", string.Join('\n', Lost(earlier, game.Host.Get<PersistentDataManager>())));
+            Assert.Equal(hasBuses, VehicleUnlocks.IsOpen(VehicleType.Bus));
+            Assert.Equal(car, GarageCarSpawner.Instance.ActiveCar?.VariationId);
         }
     }
 
-    private static List<string> Lost(PersistentDataManager saves)
+    private static List<string> Lost(string earlier, PersistentDataManager saves)
     {
         var lost = new List<string>();
-        foreach (string file in Directory.GetFiles(Earlier, "*Data.json"))
+        foreach (string file in Directory.GetFiles(earlier, "*Data.json"))
         {
             string name = Path.GetFileNameWithoutExtension(file);
-            Compare(name, JsonNode.Parse(File.ReadAllText(file))![name], JsonNode.Parse(Json.Write((object)saves.Data[name])), lost);
+            string earlierText = File.ReadAllText(file).Replace("\"pip\": [", $"\"{BoughtCar}\": [");
+            Compare(name, JsonNode.Parse(earlierText)![name], JsonNode.Parse(Json.Write((object)saves.Data[name])), lost);
         }
 
         return lost;
