@@ -50,6 +50,27 @@ public class AttackTests
         await Task.WhenAll(pupils.Select(pupil => pupil.Ask<JsonObject>("gameState-setGameState", new { pupil.UserId, data })));
     }
 
+    /// <summary>Whoever writes the address in another way gets no more of them.</summary>
+    [Theory]
+    [InlineData("live")]
+    [InlineData("LIVE/")]
+    public async Task A_player_has_a_few_streams(string address)
+    {
+        await using var place = new Place(Where.Server);
+        using var http = new HttpClient { BaseAddress = place.Address };
+        using var mallory = new Installation();
+        Assert.Equal(CallError.None, await Enter(http, mallory));
+        var streams = new List<HttpResponseMessage>();
+        for (int i = 0; i < Limits.Streams + 2; i++)
+        {
+            var request = new HttpRequestMessage(HttpMethod.Post, address) { Content = new StringContent("[]") };
+            streams.Add(await http.SendAsync(request, HttpCompletionOption.ResponseHeadersRead));
+        }
+
+        Assert.Equal(Limits.Streams, streams.Count(stream => stream.IsSuccessStatusCode));
+        streams.ForEach(stream => stream.Dispose());
+    }
+
     [Fact]
     public async Task One_network_opens_a_few_accounts_a_day()
     {

@@ -100,7 +100,8 @@ internal static class RateLimits
     private static bool IsLong(HttpContext context) =>
         Function(context) is { } function && context.RequestServices.GetRequiredService<Backend>().IsLong(function);
 
-    private static bool IsStream(HttpContext context) => context.Request.Path == "/live";
+    /// <summary>By where it leads: a path can be written in several ways.</summary>
+    private static bool IsStream(HttpContext context) => context.GetEndpoint() is RouteEndpoint { RoutePattern.RawText: ServiceCalls.Live };
 
     private static string? Function(HttpContext context) => context.GetRouteValue("function") as string;
 }

@@ -7,6 +7,9 @@ namespace Movaria.Server.Calls;
 /// <summary>The back end's functions and values, over HTTP.</summary>
 internal static class ServiceCalls
 {
+    /// <summary>Where streams are opened.</summary>
+    public const string Live = "/live";
+
     public static void Map(WebApplication server)
     {
         var backend = server.Services.GetRequiredService<Backend>();
@@ -38,7 +41,7 @@ internal static class ServiceCalls
             Change wanted = Json.Read<Change>(await ReadBody(context, Limits.Body));
             backend.Write(wanted.Path ?? "", Token(context), wanted.Value);
         });
-        server.MapPost("/live", async (HttpContext context) =>
+        server.MapPost(Live, async (HttpContext context) =>
         {
             string[] paths = Json.Read<string[]>(await ReadBody(context, Limits.Watched * 80));
             return streams.Open(paths, Token(context), context.RequestAborted);
