@@ -141,6 +141,30 @@ public class RoomTests
         static RoomWish ToWish(string name) => new() { Name = name, GameVersion = "1" };
     }
 
+    /// <summary>Packets would else be sealed with the same counts as before, which gives away what is in them.</summary>
+    [Fact]
+    public void Keys_for_packets_end_with_the_run_of_the_server()
+    {
+        using var backend = new Backend(new Storage.SqliteDatabase());
+        RoomPlace before;
+        using (ServerRooms rooms = Start())
+            before = Enter(rooms, "mallory");
+        using ServerRooms again = Start();
+        RoomPlace annas = Enter(again, "anna"),
+            mallorys = Enter(again, "mallory");
+        using NetSession anna = Come(annas, annas.Key),
+            mallory = Come(mallorys, before.Key);
+        Wait([anna, mallory], () => anna.State == SessionState.Joined && mallory.State != SessionState.Joining);
+        Assert.Equal(JoinFailure.NoAnswer, mallory.Failure);
+
+        ServerRooms Start() => new(new ServerSettings { OnlyThisMachine = true }, backend, NullLogger<ServerRooms>.Instance);
+
+        static RoomPlace Enter(ServerRooms rooms, string user) =>
+            rooms.Enter(new RoomWish { Name = "town", GameVersion = "1" }, new Guest(user, user));
+
+        static NetSession Come(RoomPlace place, string key) => Join(new Place(place.Room, "127.0.0.1", place.Port, place.Ticket, key), "Anna");
+    }
+
     internal static object Wish(
         string map,
         string name = "",

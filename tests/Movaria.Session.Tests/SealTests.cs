@@ -74,6 +74,10 @@ public class SealTests
             Assert.True(Passes(mallory, new IPEndPoint(IPAddress.Parse($"2001:db8::{port}"), port)));
         Assert.InRange(server.Places, 1, 4);
 
+        // Packets that somebody has recorded long ago. Their guest is forgotten by now.
+        ulong anHour = 3600UL << 32;
+        Assert.False(Passes(new PlayerSeal(PacketKey.For(Secret, PacketKey.New(Secret).Number - anHour)), annas));
+
         bool Passes(PlayerSeal player, IPEndPoint from)
         {
             byte[] packet = new byte[100];

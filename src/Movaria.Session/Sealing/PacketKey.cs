@@ -15,8 +15,10 @@ public sealed record PacketKey
 
     private PacketKey(ulong number, byte[] secret) => (Number, _secret) = (number, secret);
 
-    /// <summary>Travels in the open.</summary>
+    /// <summary>Travels in the open. It begins with the second in which the key was made.</summary>
     public ulong Number { get; }
+
+    private static uint Second => (uint)(Environment.TickCount64 / 1000);
 
     public static PacketKey For(byte[] serverSecret, ulong number)
     {
@@ -26,7 +28,8 @@ public sealed record PacketKey
         return new PacketKey(number, HMACSHA256.HashData(serverSecret, text));
     }
 
-    public static PacketKey New(byte[] serverSecret) => For(serverSecret, BinaryPrimitives.ReadUInt64LittleEndian(RandomNumberGenerator.GetBytes(8)));
+    public static PacketKey New(byte[] serverSecret) =>
+        For(serverSecret, (ulong)Second << 32 | BinaryPrimitives.ReadUInt32LittleEndian(RandomNumberGenerator.GetBytes(4)));
 
     public static PacketKey Parse(string text)
     {
@@ -35,6 +38,9 @@ public sealed record PacketKey
             ? new PacketKey(BinaryPrimitives.ReadUInt64LittleEndian(bytes), bytes[8..])
             : throw new FormatException("that is no key for packets");
     }
+
+    /// <summary>How long ago this process has made the key with this number.</summary>
+    internal static TimeSpan AgeOf(ulong number) => TimeSpan.FromSeconds(unchecked(Second - (uint)(number >> 32)));
 
     /// <summary>For the player, over a safe way.</summary>
     public override string ToString()

@@ -31,6 +31,9 @@ internal sealed class ServerSeal(byte[] secret) : PacketLayerBase(SealedWay.Over
         bool isKnown = _guests.TryGetValue(number, out Guest? guest);
         if (_places.TryGetValue(place, out Guest? holder) && holder != guest && holder.Connected == place)
             return;
+        // A guest who was forgotten stays away: the answers to him would be sealed with counts that were used before.
+        if (!isKnown && PacketKey.AgeOf(number) >= Idle)
+            return;
         guest ??= new Guest(PacketKey.For(secret, number));
         if (!guest.In.TryOpen(packet))
         {
