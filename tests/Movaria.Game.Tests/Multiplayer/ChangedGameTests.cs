@@ -7,6 +7,7 @@ using Movaria.Session.Links;
 using Movaria.Session.Objects;
 using Movaria.Session.Rooms;
 using Movaria.Session.Wire;
+using Player = Movaria.Engine.Playing.Player;
 
 namespace Movaria.Game.Tests.Multiplayer;
 
@@ -36,7 +37,8 @@ public sealed class ChangedGameTests
         var session = ben.Avatar!.Session;
         for (int i = 0; i < 10; i++)
             session.Spawn(new NetworkCar { Variation = { Value = "pip" } });
-        for (int i = 0; i < 100; i++)
+        SessionGames.In(game, game.World.Find<MultiplayerChat>()!.Open);
+        for (int i = 0; i < 150; i++)
         {
             session.Send(To.Others, new Line("what an aborto, "));
             games.Run(0.05);
@@ -45,6 +47,8 @@ public sealed class ChangedGameTests
         var (lines, filter) = (game.Get<TextChatManager>().Entries, game.Get<BadWordsFilter>());
         Assert.InRange(lines.Count, 5, 20);
         Assert.DoesNotContain(lines, line => filter.ContainsBadWords(line.Message));
+        var shown = new Player(game, new PlayReport(TextWriter.Null), "", null).Shown().OfType<Label>();
+        Assert.Equal(lines.Count, shown.Count(label => label.Text.StartsWith("what an")));
         Assert.Equal(2, game.World.FindAll<RemoteCar>().Count);
     }
 
