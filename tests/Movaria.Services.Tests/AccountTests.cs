@@ -99,15 +99,22 @@ public class AccountTests
             Assert.Equal(CallError.Unauthenticated, Assert.Throws<CallFailed>(() => place.Backend.Ask("auth-enter", null, proof)).Error);
     }
 
-    [Fact]
-    public async Task Who_has_deleted_his_account_has_no_place_in_a_room_any_more()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public async Task A_place_in_a_room_ends_with_the_session_or_the_account(bool isDeleted)
     {
         await using var place = new Place(Where.Server);
         Cloud anna = await place.Enter("Anna");
-        RoomTests.Place annas = await RoomTests.Ask(anna, RoomTests.Wish("city"));
-        await anna.Ask<DeleteUser.ResponseData>("login-deleteUser", new { anna.UserId });
-        using NetSession late = RoomTests.Join(annas, "Anna");
-        RoomTests.Wait([late], () => late.State == SessionState.Closed);
+        using NetSession inside = RoomTests.Join(await RoomTests.Ask(anna, RoomTests.Wish("city")), "Anna");
+        RoomTests.Wait([inside], () => inside.State == SessionState.Joined);
+        RoomTests.Place next = await RoomTests.Ask(anna, RoomTests.Wish("harbour"));
+        if (isDeleted)
+            await anna.Ask<DeleteUser.ResponseData>("login-deleteUser", new { anna.UserId });
+        else
+            await anna.SignOut();
+        using NetSession late = RoomTests.Join(next, "Anna");
+        RoomTests.Wait([inside, late], () => inside.State == SessionState.Closed && late.State == SessionState.Closed);
         Assert.Equal(JoinFailure.NotAdmitted, late.Failure);
     }
 

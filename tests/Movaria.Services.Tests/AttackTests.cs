@@ -1,3 +1,4 @@
+using System.Data.Common;
 using System.Net;
 using System.Net.Http.Headers;
 using System.Text;
@@ -5,6 +6,8 @@ using System.Text.Json.Nodes;
 using Movaria.Server;
 using Movaria.Services.Accounts;
 using Movaria.Services.Clients;
+using Movaria.Services.Live;
+using Movaria.Services.Storage;
 
 namespace Movaria.Services.Tests;
 
@@ -111,6 +114,20 @@ public class AttackTests
     }
 
     [Fact]
+    public async Task Nobody_waits_while_a_long_save_is_read()
+    {
+        using var backend = new Backend(new Scales(out Func<long> heaviest));
+        using var cloud = new LocalCloud(new Lazy<Backend>(backend));
+        using var key = new Installation();
+        await cloud.SignIn(key);
+        var more = JsonNode.Parse($"[{string.Join(',', Enumerable.Repeat("{}", 900_000))}]");
+        await cloud.Ask<JsonObject>("gameState-setGameState", new { cloud.UserId, data = new { count = 1, more } });
+        await cloud.Ask<JsonObject>("gameState-updateGameState", new { cloud.UserId, data = new { count = 2 } });
+        // The text is copied some times, but nobody makes a million objects of it while the others wait.
+        Assert.InRange(heaviest(), 1_000_000, 15_000_000);
+    }
+
+    [Fact]
     public async Task Long_searches_and_saves_keep_nobody_waiting()
     {
         string folder = Directory.CreateTempSubdirectory("movaria").FullName;
@@ -177,6 +194,30 @@ public class AttackTests
     {
         Exception e = Assert.ThrowsAny<Exception>(() => Place.Start(null, setting));
         Assert.Contains(setting[2..setting.IndexOf('=')], Assert.IsType<BadSettingException>(e).Message);
+    }
+
+    /// <summary>Weighs each piece of work, for which all others wait: in bytes that it leaves behind.</summary>
+    private sealed class Scales : Database
+    {
+        private readonly SqliteDatabase _data = new();
+        private long _heaviest;
+
+        public Scales(out Func<long> heaviest) => heaviest = () => _heaviest;
+
+        public override T Work<T>(Func<DbConnection, List<News>, T> work, bool isLasting = true) =>
+            _data.Work(
+                (data, news) =>
+                {
+                    long before = GC.GetAllocatedBytesForCurrentThread();
+                    T result = work(data, news);
+                    _heaviest = Math.Max(_heaviest, GC.GetAllocatedBytesForCurrentThread() - before);
+                    return result;
+                }
+            );
+
+        public override void Dispose() => _data.Dispose();
+
+        protected override void Lock(DbConnection data, string[] users) { }
     }
 
     /// <summary>From a household behind one address.</summary>

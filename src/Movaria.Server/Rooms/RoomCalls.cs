@@ -24,7 +24,7 @@ internal static class RoomCalls
             Caller caller = backend.FindCaller(ServiceCalls.Token(context));
             RoomWish wish = Json.Read<RoomWish>(body);
             wish.Check();
-            var guest = new Guest(caller.User, backend.FindNickname(caller.User), RateLimits.Network(context));
+            var guest = new Guest(caller.User, backend.FindNickname(caller.User), RateLimits.Network(context), caller.Session);
             // The right ones count, too. Whoever opens a room with a password learns whether others are there already.
             if (wish.Password != "" && !passwords.AttemptAcquire(guest).IsAcquired)
                 throw new CallFailed(CallError.ResourceExhausted, "too many passwords: wait a little");

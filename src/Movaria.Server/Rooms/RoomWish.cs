@@ -88,5 +88,11 @@ public sealed record RoomPlace(
 );
 
 /// <param name="Network">The address he calls from.</param>
+/// <param name="Session">The hash of his token: his place ends with it.</param>
 [GenerateSerializer]
-public sealed record Guest([property: Id(0)] string User, [property: Id(1)] string Nickname, [property: Id(2)] string Network = "");
+public sealed record Guest(
+    [property: Id(0)] string User,
+    [property: Id(1)] string Nickname,
+    [property: Id(2)] string Network = "",
+    [property: Id(3)] string Session = ""
+);

@@ -49,7 +49,11 @@ public sealed class ServerRooms : IDisposable
         _host = new RoomHost(null, Report);
         _door = UdpPort.Listen(_host, settings.RoomPort, settings.OnlyThisMachine, _packetSecret);
         _host.Start();
-        backend.Ended += _tickets.End;
+        backend.Ended += userOrSession =>
+        {
+            _tickets.End(userOrSession);
+            _host.PutOut(userOrSession);
+        };
     }
 
     /// <summary>Gives a player a place in the room with the wish's name, which is opened if need be.</summary>
@@ -172,7 +176,7 @@ public sealed class ServerRooms : IDisposable
                 if (_expected.TryGetValue(guest.User, out Reservation? place) && place.Room == wish.Name)
                     _expected.TryRemove(new KeyValuePair<string, Reservation>(guest.User, place));
                 _log.LogInformation("{User} comes into {Room}", guest.User, wish.Name);
-                return new Identity(guest.Nickname, guest.User);
+                return new Identity(guest.Nickname, guest.User, guest.Session);
             },
         };
 

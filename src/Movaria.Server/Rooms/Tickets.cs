@@ -12,7 +12,7 @@ internal sealed class Tickets(byte[] secret, TimeProvider time)
 
     private readonly Dictionary<string, long> _used = [];
 
-    /// <summary>Users who have deleted their accounts, and until when their last tickets would have been good.</summary>
+    /// <summary>Deleted accounts and sessions that are over, and until when their last tickets would have been good.</summary>
     private readonly Dictionary<string, long> _gone = [];
     private readonly Lock _lock = new();
 
@@ -20,7 +20,7 @@ internal sealed class Tickets(byte[] secret, TimeProvider time)
     {
         long until = (time.GetUtcNow() + Life).ToUnixTimeSeconds();
         string number = Convert.ToHexString(RandomNumberGenerator.GetBytes(8));
-        string text = $"{until} {number} {guest.User} {Encode(guest.Nickname)}";
+        string text = $"{until} {number} {guest.User} {guest.Session} {Encode(guest.Nickname)}";
         return $"{text} {Sign(room, text)}";
     }
 
@@ -44,17 +44,19 @@ internal sealed class Tickets(byte[] secret, TimeProvider time)
         {
             Forget(_used, now);
             Forget(_gone, now);
-            return until >= now && until > _gone.GetValueOrDefault(parts[2]) && _used.TryAdd(number, until)
-                ? new Guest(parts[2], Encoding.UTF8.GetString(Convert.FromHexString(parts[3])))
+            return until >= now && !IsGone(parts[2]) && !IsGone(parts[3]) && _used.TryAdd(number, until)
+                ? new Guest(parts[2], Encoding.UTF8.GetString(Convert.FromHexString(parts[4])), Session: parts[3])
                 : null;
         }
+
+        bool IsGone(string userOrSession) => until <= _gone.GetValueOrDefault(userOrSession);
     }
 
     /// <summary>What he has got until now lets him in no more.</summary>
-    public void End(string user)
+    public void End(string userOrSession)
     {
         lock (_lock)
-            _gone[user] = (time.GetUtcNow() + Life).ToUnixTimeSeconds();
+            _gone[userOrSession] = (time.GetUtcNow() + Life).ToUnixTimeSeconds();
     }
 
     private static void Forget(Dictionary<string, long> entries, long now)

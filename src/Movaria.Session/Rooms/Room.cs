@@ -118,10 +118,10 @@ public sealed partial class Room
 
     internal bool Has(string userId) => _members.Exists(member => member.HasJoined && member.Identity.UserId == userId);
 
-    internal void PutOut(string userId)
+    internal void PutOut(string userOrSession)
     {
-        if (_members.Find(member => member.HasJoined && member.Identity.UserId == userId) is { } member)
-            Drop(member, "came in again", Departure.ConnectionLost);
+        if (_members.Find(member => member.HasJoined && member.Identity.Is(userOrSession)) is { } member)
+            Drop(member, "came in again, or his session is over", Departure.ConnectionLost);
     }
 
     internal void Close()

@@ -34,7 +34,11 @@ public sealed record RoomOptions
 }
 
 /// <param name="UserId">Empty if nobody vouches for it.</param>
-public sealed record Identity(string Name, string UserId = "");
+/// <param name="Session">By which the server knows him. Others aren't told of it.</param>
+public sealed record Identity(string Name, string UserId = "", string Session = "")
+{
+    internal bool Is(string userOrSession) => userOrSession == UserId || userOrSession == Session;
+}
 
 /// <summary>What everyone may know about a room.</summary>
 public sealed record RoomInfo(string Name, IReadOnlyDictionary<string, string> Properties, int Players, int MaxPlayers, bool HasPassword);
