@@ -37,6 +37,4 @@ public static class Limits
     public const int Streams = 8;
 
     public const int Watched = 500;
-
-    public const int Rooms = 2;
 }

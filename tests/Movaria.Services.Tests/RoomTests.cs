@@ -137,8 +137,6 @@ public class RoomTests
             for (int i = 0; i < 30; i++)
                 rooms.Enter(ToWish($"{when} {i}"), new Guest($"{when} {i}", "Mallory", "203.0.113.5"));
         }
-
-        static RoomWish ToWish(string name) => new() { Name = name, GameVersion = "1" };
     }
 
     /// <summary>Packets would else be sealed with the same counts as before, which gives away what is in them.</summary>
@@ -164,6 +162,26 @@ public class RoomTests
 
         static NetSession Come(RoomPlace place, string key) => Join(new Place(place.Room, "127.0.0.1", place.Port, place.Ticket, key), "Anna");
     }
+
+    [Fact]
+    public void Rooms_in_which_others_stay_do_not_count_for_who_has_opened_them()
+    {
+        using var backend = new Backend(new Storage.SqliteDatabase());
+        using var rooms = new ServerRooms(new ServerSettings { OnlyThisMachine = true }, backend, NullLogger<ServerRooms>.Instance);
+        for (int i = 0; i < 5; i++)
+        {
+            Assert.Equal(RoomAnswer.Entered, rooms.Enter(ToWish($"{i}"), new Guest("anna", "Anna")).Answer);
+            Assert.Equal(RoomAnswer.Entered, rooms.Enter(ToWish($"{i}"), new Guest($"friend {i}", "Ben")).Answer);
+        }
+
+        Assert.True(rooms.Has("0"));
+        // What nobody else wants makes way.
+        rooms.Enter(ToWish("alone"), new Guest("anna", "Anna"));
+        rooms.Enter(ToWish("alone again"), new Guest("anna", "Anna"));
+        Assert.False(rooms.Has("alone"));
+    }
+
+    private static RoomWish ToWish(string name) => new() { Name = name, GameVersion = "1" };
 
     internal static object Wish(
         string map,

@@ -131,8 +131,6 @@ public sealed class ServerRooms : IDisposable
         }
 
         Forget();
-        if (_entries.Values.Count(entry => entry.Opener.User == guest.User) >= Limits.Rooms)
-            return false;
         if (_entries.Count >= _settings.Rooms)
             CloseAnEmptyOne();
         if (_entries.Count >= _settings.Rooms)

@@ -90,7 +90,7 @@ public sealed class JoiningTests
     [Theory]
     [InlineData(CallError.PermissionDenied, "SESSION_WRONG_PASSWORD")]
     [InlineData(CallError.FailedPrecondition, "SESSION_FULL")]
-    [InlineData(CallError.ResourceExhausted, "ONLINE_FAILED")]
+    [InlineData(CallError.ResourceExhausted, "SERVER_BUSY")]
     public void WhatAServerRefuses_IsToldAsItIs(CallError error, string text)
     {
         string address = $"http://127.0.0.1:{ServerProcess.FindPort()}/";

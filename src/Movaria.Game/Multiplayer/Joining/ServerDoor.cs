@@ -37,8 +37,8 @@ internal sealed class ServerDoor(SocialModule online) : RoomDoor
         }
         catch (CallFailed limit) when (limit.Error == CallError.ResourceExhausted)
         {
-            // Too many calls, rooms or passwords from his network: nothing is wrong with what he asked for, and soon it will do.
-            throw new LoadException($"Failed to Start: {limit.Message}") { TextKey = "ONLINE_FAILED" };
+            // Too many calls, players or passwords: nothing is wrong with what he asked for, and soon it will do.
+            throw new LoadException($"Failed to Start: {limit.Message}") { TextKey = "SERVER_BUSY" };
         }
         catch (CallFailed refusal)
         {
