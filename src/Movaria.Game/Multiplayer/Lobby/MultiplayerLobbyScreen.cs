@@ -69,11 +69,19 @@ public sealed class MultiplayerLobbyScreen() : MapScreen(GameStateID.Multiplayer
             "SessionPassword"
         );
         password.Changed += text => _password = text;
+        var whyPassword = new Label(Text("SESSION_ALONE"), TypeScale.BodyStrong) { Visible = _isPrivate }.Named("WhyPassword");
         var isPrivate = new Toggle(_isPrivate).Named("SessionPrivate");
-        isPrivate.Changed += isOn => password.Visible = _isPrivate = isOn;
-        return new Row(Space.M) { language.Wide(180), isPrivate, new Label(Text("SESSION_PRIVATE"), TypeScale.Body), password.Wide(240) }
-            .Packs(Align.Center)
-            .Gap(top: Space.S);
+        isPrivate.Changed += isOn => whyPassword.Visible = password.Visible = _isPrivate = isOn;
+        return new Column(Space.S)
+        {
+            // Over a server friends can be invited as well.
+            _cloud.IsRemote
+                ? null
+                : whyPassword,
+            new Row(Space.M) { language.Wide(180), isPrivate, new Label(Text("SESSION_PRIVATE"), TypeScale.Body), password.Wide(240) }.Packs(
+                Align.Center
+            ),
+        }.Gap(top: Space.S);
     }
 
     protected override Element Aside()
