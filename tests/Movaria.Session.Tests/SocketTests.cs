@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using System.Net;
 using Movaria.Session.Links;
 using Movaria.Session.Objects;
 using Movaria.Session.Rooms;
@@ -28,8 +27,8 @@ public class SocketTests
         using UdpPort door = UdpPort.Listen(rooms, onlyThisMachine: true);
         rooms.Start();
 
-        using var search = new LanSearch(Version);
-        Wait(() => search.Found.Count > 0, search.Update, () => search.Ask(IPAddress.Loopback));
+        using var search = new LanSearch(Version, onlyThisMachine: true);
+        Wait(() => search.Found.Count > 0, search.Update, () => search.Ask());
         FoundRoom found = Assert.Single(search.Found);
         Assert.Equal(("evening drive", "harbour"), (found.Room.Name, found.Room.Properties["map"]));
 

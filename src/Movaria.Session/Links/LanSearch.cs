@@ -9,7 +9,7 @@ namespace Movaria.Session.Links;
 
 public sealed record FoundRoom(IPEndPoint Address, RoomInfo Room);
 
-/// <summary>Finds open rooms in the local network. Call <see cref="Ask"/> now and then while a list is open.</summary>
+/// <summary>Finds open rooms in the local network.</summary>
 public sealed class LanSearch : IDisposable
 {
     private const uint Question = 0x3F56_4F4D;
@@ -21,13 +21,15 @@ public sealed class LanSearch : IDisposable
     private readonly EventBasedNetListener _listener = new();
     private readonly NetManager _net;
     private readonly string _gameVersion;
-    private readonly IPAddress[] _networks;
+    private readonly IPAddress[] _asked;
 
     static LanSearch() => UdpPort.SilenceLibrary();
 
-    public LanSearch(string gameVersion)
+    /// <param name="onlyThisMachine">Nobody else is asked: for tests.</param>
+    public LanSearch(string gameVersion, bool onlyThisMachine = false)
     {
-        (_gameVersion, _networks) = (gameVersion, [.. FindNetworks()]);
+        // A machine without a network has no broadcast, and may still run two games.
+        (_gameVersion, _asked) = (gameVersion, [IPAddress.Loopback, .. onlyThisMachine ? [] : FindNetworks()]);
         _net = new NetManager(_listener)
         {
             UnconnectedMessagesEnabled = true,
@@ -39,22 +41,25 @@ public sealed class LanSearch : IDisposable
         _net.Start();
     }
 
+    /// <summary>What has been answered since the last question.</summary>
     public IReadOnlyCollection<FoundRoom> Found => _found.Values;
 
-    /// <param name="where">By default everyone in the local network.</param>
     /// <param name="name">Finds a private room, too: whoever knows its name may see it.</param>
-    public void Ask(IPAddress? where = null, string name = "")
+    /// <param name="leastLot">Of rooms that are just being opened, those with at least this <see cref="RoomHost.Lot"/> answer, too.</param>
+    public void Ask(string name = "", uint leastLot = RoomHost.Settled)
     {
+        _found.Clear();
         var writer = new WireWriter();
         writer.UInt(Question);
         writer.Byte(Limits.ProtocolVersion);
         writer.Text(_gameVersion);
         writer.Text(name);
+        writer.UInt(leastLot);
         writer.Raw(new byte[Length - writer.Length]);
         byte[] question = writer.Written.ToArray();
         for (int port = UdpPort.FirstPort; port < UdpPort.FirstPort + UdpPort.PortsTried; port++)
         {
-            foreach (IPAddress network in where is null ? _networks : [where])
+            foreach (IPAddress network in _asked)
                 _net.SendUnconnectedMessage(question, new IPEndPoint(network, port));
         }
     }
@@ -78,6 +83,8 @@ public sealed class LanSearch : IDisposable
             )
                 return null;
             name = reader.Text(Limits.RoomNameLength);
+            if (host.Lot < reader.UInt())
+                return null;
         }
         catch (BadMessageException)
         {

@@ -28,7 +28,7 @@ internal static class Meeting
     {
         var (game, sessions) = (player.Game, player.Game.Get<NetworkSessionManager>());
         game.Dispatcher.IsInLockstep = false;
-        sessions.Neighbours = new LanDoor(game.Dispatcher, game.Time, game.Log) { OnlyThisMachine = true };
+        sessions.Neighbours = new LanDoor(game.Dispatcher, game.Log) { OnlyThisMachine = true };
         return sessions;
     }
 

@@ -87,6 +87,8 @@ internal sealed partial class Together : Play
         await friend.Does(async guest =>
         {
             await guest.Until("the host leaves, and his friend goes on in a new room", () => Meeting.HasGoneOn(guests, first), atMost: 15);
+            await guest.Until("he is told who has left", () => guest.Sees("Toast"), atMost: 2);
+            await guest.Picture("host-has-left");
             guest.Check("it is as private as the first", guests.Runner is { IsPrivate: true, MaxPlayers: 8 } now && now.RoomName == first.RoomName);
             guest.Check(
                 "others would see him walk there, too",
@@ -130,6 +132,7 @@ internal sealed partial class Together : Play
         await player.Until("and he keeps his own", () => !player.Sees("PopupYes") && NameInField() == name);
         await player.Wait(0.5f);
         await player.Click("SessionPrivate");
+        await player.Until("he learns why friends need a password", () => player.Sees("WhyPassword"));
         await player.Click("SessionPassword");
         await player.Type(Password);
         await player.Wait(0.5f);

@@ -174,6 +174,7 @@ internal sealed class GuestOfAnotherGame : Play
         await Drive(player, first);
         player.Hold(Key.LeftControl);
         await player.Until("the host leaves, and the guest goes on in a new room", () => Meeting.HasGoneOn(sessions, first), 60);
+        await player.Until("he is told so", () => player.Sees("Toast"), atMost: 2);
         player.Release(Key.LeftControl);
         player.Check(
             "it is the same one, and he is seen in it",

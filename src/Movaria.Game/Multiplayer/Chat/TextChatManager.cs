@@ -34,6 +34,7 @@ internal sealed class TextChatManager
     private readonly VoiceChat _voices;
     private readonly SessionEvents _events;
     private readonly List<ChatEntry> _entries = [];
+    private string _room = "";
 
     /// <summary>When each would have been done with his lines, one a second.</summary>
     private readonly Dictionary<PlayerId, double> _busyUntil = [];
@@ -75,7 +76,10 @@ internal sealed class TextChatManager
 
     private void Begin(NetSession session)
     {
-        _entries.Clear();
+        // After the host has left, the others go on in the same room.
+        if (session.RoomName != _room)
+            _entries.Clear();
+        _room = session.RoomName;
         _busyUntil.Clear();
         session.On<ChatLine>(
             (sender, line) =>

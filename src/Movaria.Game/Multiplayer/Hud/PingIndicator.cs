@@ -40,6 +40,7 @@ internal sealed class PingIndicator : HudPart
 
     protected override void OnFrame(VehicleController car)
     {
+        _label.Opacity = _sessions.Runner is null ? 0 : 1;
         if (_sessions.Runner is not { } session)
             return;
 

@@ -1,4 +1,3 @@
-using Movaria.Session;
 using Movaria.Session.Links;
 
 namespace Movaria.Game.Multiplayer.Joining;
@@ -15,11 +14,8 @@ internal abstract class RoomDoor
     /// <returns>Null if there is no room that fits.</returns>
     public abstract Task<RoomWay?> Find(SessionConfiguration wanted, CancellationToken cancel);
 
+    /// <summary>If others open the same room at the same moment, all get into one of them.</summary>
     public abstract Task<RoomWay> Open(SessionConfiguration wanted, CancellationToken cancel);
-
-    /// <summary>Where the others of a lost session go on, if its room was in the game of a player who has left.</summary>
-    /// <returns>Null if they can't.</returns>
-    public virtual Task<RoomWay?> Reunite(NetSession ended, SessionOptions options, CancellationToken cancel) => Task.FromResult<RoomWay?>(null);
 
     /// <summary>Ends the room that was opened in this game, for everybody in it.</summary>
     public virtual void Close() { }

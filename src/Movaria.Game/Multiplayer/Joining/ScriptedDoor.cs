@@ -1,5 +1,4 @@
 using Movaria.Game.Online;
-using Movaria.Session;
 using Movaria.Session.Links;
 using Movaria.Session.Rooms;
 using Movaria.Session.Scenes;
@@ -9,8 +8,6 @@ namespace Movaria.Game.Multiplayer.Joining;
 /// <summary>Rooms without network and thread, for plays and tests: they run in the game's time, and the same each time.</summary>
 internal sealed class ScriptedDoor(SessionModule sessions, Dispatcher dispatcher, Log log) : RoomDoor, IDisposable
 {
-    private const float LongestReunion = 5;
-
     private RoomHost? _opened;
 
     /// <summary>Other games in this process, whose rooms can be found.</summary>
@@ -21,24 +18,19 @@ internal sealed class ScriptedDoor(SessionModule sessions, Dispatcher dispatcher
 
     public override bool HoldsRoom => _opened is not null;
 
-    public override Task<RoomWay?> Find(SessionConfiguration wanted, CancellationToken cancel) =>
-        Task.FromResult(FindNow(wanted.SessionName, wanted.IsMetBy));
+    public override Task<RoomWay?> Find(SessionConfiguration wanted, CancellationToken cancel) => Task.FromResult(FindNow(wanted));
 
-    public override async Task<RoomWay> Open(SessionConfiguration wanted, CancellationToken cancel) =>
-        Open(await dispatcher.InBackground(wanted.Named().Describe));
-
-    public override async Task<RoomWay?> Reunite(NetSession ended, SessionOptions options, CancellationToken cancel)
+    public override async Task<RoomWay> Open(SessionConfiguration wanted, CancellationToken cancel)
     {
-        if (_opened is not null)
-            return null;
-        // The room is still there: only this player's connection broke.
-        if (FindNow(ended.RoomName, _ => true) is { } still)
-            return still;
-        if (Reunion.PlaceOf(ended) == 0)
-            return Open(await dispatcher.InBackground(() => Reunion.Describe(ended, options)));
-        RoomWay? way = null;
-        await Wait.Until(() => (way = FindNow(ended.RoomName, _ => true)) is not null, LongestReunion, cancel);
-        return way;
+        var room = await dispatcher.InBackground(wanted.Named().Describe);
+        cancel.ThrowIfCancellationRequested();
+        // Another game may have been quicker.
+        if (FindNow(wanted) is { } way)
+            return way;
+        Close();
+        sessions.Rooms = _opened = new RoomHost(DeviceInfo.Version, (_, line) => log.Warning(line));
+        _opened.Open(room);
+        return Enter(room.Name);
     }
 
     public override void Close()
@@ -60,19 +52,11 @@ internal sealed class ScriptedDoor(SessionModule sessions, Dispatcher dispatcher
         return new RoomWay(player, name);
     }
 
-    private RoomWay Open(RoomOptions room)
-    {
-        Close();
-        sessions.Rooms = _opened = new RoomHost(DeviceInfo.Version, (_, line) => log.Warning(line));
-        _opened.Open(room);
-        return Enter(room.Name);
-    }
-
-    private RoomWay? FindNow(string name, Func<RoomInfo, bool> fits)
+    private RoomWay? FindNow(SessionConfiguration wanted)
     {
         foreach (var neighbour in Neighbours)
         {
-            if (neighbour._opened?.List(name).FirstOrDefault(fits) is { } room)
+            if (neighbour._opened?.List(wanted.SessionName).FirstOrDefault(wanted.IsMetBy) is { } room)
                 return neighbour.Enter(room.Name);
         }
 

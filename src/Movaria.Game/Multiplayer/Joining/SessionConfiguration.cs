@@ -32,6 +32,9 @@ public sealed record SessionConfiguration
     /// <summary>Never among the properties, which everybody can read.</summary>
     public string Password { get; init; } = "";
 
+    /// <summary>A room that would do, but hasn't let the player in.</summary>
+    public string Besides { get; init; } = "";
+
     /// <summary>One that no other room has.</summary>
     public static string NewName()
     {
@@ -73,6 +76,7 @@ public sealed record SessionConfiguration
             ? room.Name == SessionName
             : !Private
                 && !room.HasPassword
+                && room.Name != Besides
                 && room.Players < room.MaxPlayers
                 && GetProperties().All(property => room.Properties.GetValueOrDefault(property.Key) == property.Value);
 }

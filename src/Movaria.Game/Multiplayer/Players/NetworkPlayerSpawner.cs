@@ -48,7 +48,7 @@ internal sealed class NetworkPlayerSpawner
         (_kinds, _clothes, _log) = (kinds, clothes, log);
         sessions.Joined += Watch;
         sessions.Reunited += ShareAgain;
-        new PlayerNotices(strings).Watch(this);
+        new PlayerNotices(strings).Watch(this, sessions);
         module.Show<NetworkCar>(
             (thing, car) =>
             {

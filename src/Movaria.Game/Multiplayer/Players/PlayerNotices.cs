@@ -1,3 +1,5 @@
+using Movaria.Game.Multiplayer.Joining;
+using Movaria.Game.Online.Friends;
 using Movaria.Game.States;
 using Movaria.Session;
 
@@ -6,21 +8,22 @@ namespace Movaria.Game.Multiplayer.Players;
 /// <summary>Tells the player who comes and who leaves.</summary>
 internal sealed class PlayerNotices(Strings strings)
 {
-    public void Watch(NetworkPlayerSpawner players)
+    public void Watch(NetworkPlayerSpawner players, NetworkSessionManager sessions)
     {
         players.OnPlayerSpawned += player =>
         {
             if (!player.IsMine && !player.AlreadyAnnounced.Value)
-                Show(player, "CONNECTED", isGood: true);
+                Show(player.Nickname, "CONNECTED", isGood: true);
         };
         players.OnPlayerDespawned += player =>
         {
-            // At the end of a session nobody has left: all lose each other.
+            // When a room ends, all in it lose each other, and most meet again at once.
             if (player.Session.State == SessionState.Joined)
-                Show(player, "DISCONNECTED", isGood: false);
+                Show(player.Nickname, "DISCONNECTED", isGood: false);
         };
+        sessions.HostLeft += host => Show(PlayerData.AsShown(host.Name), "DISCONNECTED", isGood: false);
     }
 
-    private void Show(NetworkPlayer player, string key, bool isGood) =>
-        LevelManager.Instance.UI.Alive?.Notification.Show($"{player.Nickname} {strings.Get(key)}", isGood);
+    private void Show(string name, string key, bool isGood) =>
+        LevelManager.Instance.UI.Alive?.Notification.Show($"{name} {strings.Get(key)}", isGood);
 }

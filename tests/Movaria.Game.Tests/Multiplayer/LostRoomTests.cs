@@ -1,0 +1,75 @@
+using System.Globalization;
+using Movaria.Game.Multiplayer.Chat;
+using Movaria.Game.Multiplayer.Joining;
+using Movaria.Game.Multiplayer.Players;
+using Movaria.Game.States;
+
+namespace Movaria.Game.Tests.Multiplayer;
+
+public sealed class LostRoomTests
+{
+    [Fact]
+    public void WhoLosesTheOthersIsTold_AndTheRestGoOnTogether()
+    {
+        using var games = new SessionGames(new());
+        var (anna, ben, carla) = (games.Start("Anna"), games.Start("Ben"), games.Start("Carla"));
+        foreach (var game in games.Games)
+        {
+            games.Enter(game);
+            Assert.True(games.Run(60, () => SessionGames.IsInside(game)));
+        }
+
+        SessionGames.In(anna, () => anna.Get<TextChatManager>().SetMessage("hello"));
+        Assert.True(games.Run(5, () => HasLines(ben) && HasLines(carla)));
+
+        // The machine of the host loses its network. The others lose only him.
+        Unplug(anna);
+        Assert.True(games.Run(5, () => Ping(ben) > 1000));
+        bool benIsTold = false,
+            carlaIsTold = false;
+        Assert.True(games.Run(25, () => (benIsTold |= Sees(ben, "Anna has left")) & (carlaIsTold |= Sees(carla, "Anna has left"))));
+        Assert.True(games.Run(5, () => PlayersIn(ben) == 2 && PlayersIn(carla) == 2));
+        Assert.True(HasLines(ben) && HasLines(carla));
+        Assert.True(games.Run(5, () => Ping(ben) < 1000));
+
+        // Now one of two loses it, who isn't the host.
+        var (host, guest) = ben.Get<RoomDoor>().HoldsRoom ? (ben, carla) : (carla, ben);
+        string left = $"{guest.Get<NetworkSessionManager>().Nickname} has left";
+        Unplug(guest);
+        bool hostIsTold = false;
+        Assert.True(games.Run(25, () => (hostIsTold |= Sees(host, left)) & guest.Get<UiRoot>().Popups.Current is not null));
+        Assert.Null(host.Get<UiRoot>().Popups.Current);
+
+        // Whoever leaves by himself is told nothing.
+        SessionGames.In(host, GameStateManager.Instance.LoadMainMenu);
+        games.Run(20);
+        Assert.True(SessionGames.IsInGarage(host));
+        Assert.Null(host.Get<UiRoot>().Popups.Current);
+
+        void Unplug(GameHost game)
+        {
+            games.Cut(game, 1000);
+            foreach (var door in games.Games.Select(DoorOf))
+                door.Neighbours.Remove(DoorOf(game));
+            DoorOf(game).Neighbours.Clear();
+        }
+    }
+
+    private static ScriptedDoor DoorOf(GameHost game) => (ScriptedDoor)game.Get<RoomDoor>();
+
+    private static bool HasLines(GameHost game) => game.Get<TextChatManager>().Entries is [{ Name: "Anna", Message: "hello " }];
+
+    private static int PlayersIn(GameHost game) => game.Get<NetworkPlayerSpawner>().Players.Count;
+
+    private static int Ping(GameHost game) =>
+        int.Parse(LabelsOf(game).First(label => label.Name == "Ping").Text.Split(' ')[0], CultureInfo.InvariantCulture);
+
+    private static bool Sees(GameHost game, string text) => LabelsOf(game).Any(label => label.Text == text);
+
+    private static IEnumerable<Label> LabelsOf(GameHost game)
+    {
+        return game.Get<UiRoot>().Layers.SelectMany(layer => Within(layer.Content)).OfType<Label>();
+
+        static IEnumerable<Element> Within(Element element) => element.Children.SelectMany(Within).Prepend(element);
+    }
+}
