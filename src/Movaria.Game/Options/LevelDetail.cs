@@ -1,39 +1,56 @@
 namespace Movaria.Game.Options;
 
 /// <summary>
-/// How much there is in a level at each step of <see cref="Settings.Quality"/>. How it is drawn stands in
+/// What each step of <see cref="Settings.Quality"/> means for what there is in a level. How it is drawn stands in
 /// <see cref="Quality.QualityLevel"/>.
 /// </summary>
-/// <param name="ParkedCars">The share of the places at the kerb that are taken.</param>
-/// <param name="GarageTraffic">The share of the cars behind the garage's window.</param>
-/// <param name="FirstDriveTraffic">Cars in the small town of the first drive.</param>
-/// <param name="FewestAnimals">In a herd.</param>
-/// <param name="SmallProps">Metres up to which things are drawn that are lower than a person.</param>
-/// <param name="HasOrnaments">Things that are only there to be looked at.</param>
-/// <param name="HasAllLamps">Headlights reach their full way, and the other lamps of cars light the street. Without them there is no night.</param>
-public sealed record LevelDetail(
-    float ParkedCars,
-    float GarageTraffic,
-    int FirstDriveTraffic,
-    int FewestAnimals,
-    int MostAnimals,
-    float SmallProps,
-    bool HasOrnaments,
-    bool HasAllLamps
-)
+public readonly record struct LevelDetail(int Quality)
 {
-    private static readonly LevelDetail[] Steps =
-    [
-        new(0, 0, 2, 0, 0, 120, HasOrnaments: false, HasAllLamps: false),
-        new(0.5f, 0.5f, 4, 3, 5, 200, HasOrnaments: false, HasAllLamps: true),
-        new(0.75f, 1, 6, 8, 10, 300, HasOrnaments: true, HasAllLamps: true),
-        new(1, 1, 6, 8, 10, 300, HasOrnaments: true, HasAllLamps: true),
-    ];
-
     /// <summary>What the player has set; the highest in a game without settings.</summary>
-    public static int Step => SettingsManager.InstanceOrNull?.GetCurrentSettings().Quality ?? (int)DeviceRange.Ultra;
+    public static LevelDetail Current => new(SettingsManager.InstanceOrNull?.GetCurrentSettings().Quality ?? (int)DeviceRange.Ultra);
 
-    public static LevelDetail Current => At(Step);
+    /// <summary>The share of the places at the kerb that are taken.</summary>
+    public float ParkedCars => Of(0, 0.5f, 0.75f, 1);
 
-    public static LevelDetail At(int quality) => Steps[Math.Clamp(quality, 0, Steps.Length - 1)];
+    /// <summary>The share of the cars behind the garage's window.</summary>
+    public float GarageTraffic => Of(0, 0.5f, 1, 1);
+
+    /// <summary>Cars in the small town of the first drive.</summary>
+    public int FirstDriveTraffic => Of(2, 4, 6, 6);
+
+    /// <summary>The least and the most animals in a herd.</summary>
+    public Vector2 Herd => Of(new Vector2(0, 0), new(3, 5), new(8, 10), new(8, 10));
+
+    /// <summary>Metres up to which things are drawn that are lower than a person.</summary>
+    public float SmallProps => Of(120, 200, 300, 300);
+
+    /// <summary>Things that are only there to be looked at.</summary>
+    public bool HasOrnaments => Of(false, false, true, true);
+
+    /// <summary>Headlights reach their full way, and the other lamps of cars light the street. Without them there is no night.</summary>
+    public bool HasAllLamps => Of(false, true, true, true);
+
+    /// <summary>Drops of rain in the air.</summary>
+    public int RainDrops => Of(2500, 4500, 7000, 9000);
+
+    /// <summary>Handfuls of drops in the splash of a puddle.</summary>
+    public int SplashDrops => Of(6, 10, 16, 20);
+
+    /// <summary>The share of the rings on puddles that are drawn.</summary>
+    public float Ripples => Of(0.4f, 0.7f, 1, 1);
+
+    /// <summary>The drops on a windscreen are fine, and side windows have some, too.</summary>
+    public bool HasFineDrops => Of(false, true, true, true);
+
+    /// <summary>The most pictures a second while the machine runs on a battery.</summary>
+    public int BatteryFrames => Of(30, 45, 60, 60);
+
+    private T Of<T>(T low, T medium, T high, T ultra) =>
+        Quality switch
+        {
+            <= (int)DeviceRange.Low => low,
+            (int)DeviceRange.Medium => medium,
+            (int)DeviceRange.High => high,
+            _ => ultra,
+        };
 }

@@ -20,20 +20,12 @@ public sealed class BatterySaver : Manager<BatterySaver>
             Watch().Forget();
     }
 
-    private static int CapOf(int quality) =>
-        quality switch
-        {
-            0 => 30,
-            2 or 3 => 60,
-            _ => 45,
-        };
-
     private async Task Watch()
     {
         while (true)
         {
             bool onBattery = await _game.Dispatcher.InBackground(Desktop.RunsOnBattery);
-            _game.FrameCap = onBattery ? CapOf(SettingsManager.Instance.GetCurrentSettings().Quality) : 0;
+            _game.FrameCap = onBattery ? LevelDetail.Current.BatteryFrames : 0;
             await Wait.RealSeconds(SecondsBetweenLooks, UntilDestroyed);
         }
     }

@@ -1,5 +1,6 @@
 using Movaria.Game.City.Ambient;
 using Movaria.Game.City.Herds;
+using Movaria.Game.Options;
 using Movaria.Physics.Bodies;
 
 namespace Movaria.Game.Tests.City;
@@ -12,7 +13,7 @@ public class HerdTests
     [InlineData(2, 8, 10)]
     [InlineData(3, 8, 10)]
     public void TheQualityDecidesHowManyAnimalsThereAre(int quality, float least, float most) =>
-        Assert.Equal(new Vector2(least, most), HerdSpawner.SizeAt(quality));
+        Assert.Equal(new Vector2(least, most), new LevelDetail(quality).Herd);
 
     [Fact]
     public void WhatIsFarOffRests()

@@ -19,9 +19,6 @@ public sealed class HerdSpawner : Component
 
     public bool SpawnOnStart { get; init; }
 
-    /// <summary>The least and the most animals at a quality level.</summary>
-    public static Vector2 SizeAt(int quality) => new(LevelDetail.At(quality).FewestAnimals, LevelDetail.At(quality).MostAnimals);
-
     public void SpawnAgents()
     {
         if (Animals.Count == 0 || _numberOfAgents <= 0)
@@ -43,7 +40,7 @@ public sealed class HerdSpawner : Component
 
     protected override void OnStarted()
     {
-        var range = SizeAt(LevelDetail.Step);
+        var range = LevelDetail.Current.Herd;
         _numberOfAgents = Chance.Of("herds").Next((int)range.X, (int)range.Y + 1);
         _spawnPositions = PositionFinder.FindValidPositions(_numberOfAgents);
         if (SpawnOnStart)

@@ -30,13 +30,13 @@ public sealed class DynamicLoadrixManager : Manager<DynamicLoadrixManager>
     private int? _quality;
 
     /// <summary>One step lower in a shared city, where there are more cars to draw.</summary>
-    private static int Quality => Math.Max(0, LevelDetail.Step - (GameStateManager.Mode?.ID == GameStateID.Multiplayer ? 1 : 0));
+    private static int Quality => Math.Max(0, LevelDetail.Current.Quality - (GameStateManager.Mode?.ID == GameStateID.Multiplayer ? 1 : 0));
 
     /// <summary>Only what is lower than a person ends early; trees, lamps and cars stay until they are too small to see.</summary>
     public void PrepareForScene()
     {
         _quality = Quality;
-        float distance = LevelDetail.At(_quality.Value).SmallProps;
+        float distance = new LevelDetail(_quality.Value).SmallProps;
         foreach (var prop in _map.Scene.Props)
         {
             if (prop.IsSmall)

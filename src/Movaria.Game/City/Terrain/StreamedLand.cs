@@ -29,7 +29,7 @@ internal sealed class StreamedLand : Component
     {
         _isFollowing = true;
         var map = CityMap.Instance;
-        int quality = SettingsManager.InitGO().GetCurrentSettings().Quality;
+        int quality = LevelDetail.Current.Quality;
         if (quality == 0)
             for (int i = 0; i < map.Generated.Land.Count; i++)
                 map.Scene.ShowLand(i, isNear: false);

@@ -1,6 +1,7 @@
 using Movaria.City.Props;
 using Movaria.Game.Audio;
 using Movaria.Game.City.Effects;
+using Movaria.Game.Options;
 
 namespace Movaria.Game.City.Weather;
 
@@ -13,8 +14,6 @@ public sealed class PuddleWaterEffectObjectPool : Manager<PuddleWaterEffectObjec
 
     private static readonly AudioElement Sound = new(AudioCategoryID.Ambient, "city/splash") { Pitch = new(1, .85f, 1.2f) };
 
-    [Inject]
-    private Assets _assets;
     private EffectPool _pool = null!;
 
     public int InUse => _pool.InUse;
@@ -31,7 +30,7 @@ public sealed class PuddleWaterEffectObjectPool : Manager<PuddleWaterEffectObjec
     {
         var splash = new EffectLook(AmbientModels.Drops())
         {
-            Pieces = _assets.Get<RainSceneData>(RainSceneData.Address).GetRainQualitySetting().WaterSplashEmissionsAmount,
+            Pieces = LevelDetail.Current.SplashDrops,
             TimeTillReturned = .7f,
             Room = new Vector3(.15f, 0, .15f),
             Scatter = 1.3f,

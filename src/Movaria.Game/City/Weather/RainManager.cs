@@ -1,5 +1,6 @@
 using Movaria.Game.Audio;
 using Movaria.Game.City.Lighting;
+using Movaria.Game.Options;
 using Movaria.Game.States;
 using Movaria.Rendering;
 
@@ -113,8 +114,7 @@ public sealed class RainManager : Manager<RainManager>
 
     private void Initialize()
     {
-        var quality = _rainData.GetRainQualitySetting();
-        (_drops, _mostRipples) = (quality.RainHeavyEmissionsAmount, quality.WaterRippleEmissionsAmount);
+        (_drops, _mostRipples) = (LevelDetail.Current.RainDrops, LevelDetail.Current.Ripples);
         // A lesson that has begun already won't announce the end of its opening shot again.
         _cinematicStopped = GameStateManager.Mode is not { AwaitsOpeningShot: true };
         Density = _cinematicStopped ? 1 : 0;

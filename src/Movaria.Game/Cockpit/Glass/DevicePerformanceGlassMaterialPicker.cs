@@ -91,8 +91,7 @@ public sealed class DevicePerformanceGlassMaterialPicker(Workshop workshop) : Co
 
         var pane = home.AddChild("Water");
         var drawn = pane.Add(new MeshView { Packed = packed, CastsShadow = false }).Drawn;
-        bool isFine = SettingsManager.Instance.GetCurrentSettings().Quality > 0;
-        drawn.Change("WetGlass", standard => standard with { Flakes = isFine ? 1 : 0 });
+        drawn.Change("WetGlass", standard => standard with { Flakes = LevelDetail.Current.HasFineDrops ? 1 : 0 });
         if (WiperMask.Alive is { } mask)
             drawn.SetTexture("WetGlass", mask.Splatmap);
         else

@@ -7,7 +7,7 @@ public sealed class WindshieldPerformanceActivator : Component
 {
     protected override void OnStarted()
     {
-        if (SettingsManager.Instance.GetCurrentSettings().Quality == 0)
+        if (!LevelDetail.Current.HasFineDrops)
             Object.Active = false;
     }
 }

@@ -64,7 +64,7 @@ public sealed class MissionLoader : Component
 
     private void Decorate(SceneObject lesson, MissionConfiguration mission, LessonRoute route)
     {
-        int quality = LevelDetail.Step;
+        int quality = LevelDetail.Current.Quality;
         foreach (var scenario in mission.BeautifyScenarios.Where(scenario => scenario.IsCompatibleWithQualityLevel(quality)))
         {
             try

@@ -18,10 +18,10 @@ internal sealed class LoadTrafficStep(string trafficConfigurationPath) : ILoadSc
 
     /// <summary>For a street that is only seen through a window of the garage: there it is a matter of the picture alone.</summary>
     public static int GetNrOfVehiclesGarage(TrafficSettings settings, int quality) =>
-        (int)(settings.NrOfVehicles * LevelDetail.At(quality).GarageTraffic);
+        (int)(settings.NrOfVehicles * new LevelDetail(quality).GarageTraffic);
 
     /// <summary>For a first drive that must stay easy to survey.</summary>
-    public static int GetNrOfVehiclesTutorial(int quality) => LevelDetail.At(quality).FirstDriveTraffic;
+    public static int GetNrOfVehiclesTutorial(int quality) => new LevelDetail(quality).FirstDriveTraffic;
 
     public async Task Run(LoadRun load)
     {
