@@ -42,7 +42,7 @@ public sealed partial class UIGarage
         PersistCurrentGarageEntrySelection();
         _saves.SaveData();
         var category = ForcedCategory ?? CarCategory.Default;
-        if (Departure.SelectedCarLacks(States.Plan.MapName, AskingMode is null ? null : States.Plan.VehicleType, category) != Departure.Lack.Nothing)
+        if (Departure.SelectedCarLacks(States.Plan.MapName, AskingMode is null ? null : States.Plan.VehicleType, category) is not null)
         {
             Publish(Topics.UI.SHOW_MINIMUM_TIER_POPUP, category);
             return;

@@ -1,8 +1,8 @@
 using Movaria.Engine.Playing;
 using Movaria.Game.Cars;
+using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Lessons.Catalogue;
 using Movaria.Game.Loading;
-using Movaria.Game.Menus;
 using Movaria.Game.Startup;
 using Movaria.Game.States;
 
@@ -31,7 +31,7 @@ public sealed class LessonOpening : Opening
             await new GarageOpening().Open(game);
 
         var (cars, states) = (CarsManager.Instance, GameStateManager.Instance);
-        bool ownSuits = cars.GetVehicleType(Departure.SelectedCar) == VehicleType;
+        bool ownSuits = cars.GetVehicleType(game.Get<OwnedCarInstanceResolver>().ResolveSelectedCar().baseCarId ?? "") == VehicleType;
         states.Plan = states.Plan with
         {
             MapName = Map,

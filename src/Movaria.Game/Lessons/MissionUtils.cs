@@ -1,3 +1,4 @@
+using Movaria.Game.Cars;
 using Movaria.Game.Lessons.Career;
 using Movaria.Game.Lessons.Catalogue;
 using Movaria.Game.States;
@@ -12,6 +13,10 @@ public static class MissionUtils
 
     public static MissionConfiguration? GetMissionConfig(Journey journey) =>
         ProgressionMissionManager.InstanceOrNull?.GetMissionConfiguration(journey.VehicleType, journey.MapName, journey.MissionIndex);
+
+    /// <summary>Of the vehicles that may drive a lesson; the default one if any car will do.</summary>
+    public static CarCategory GetCarCategory(Journey journey) =>
+        GetMissionConfig(journey) is { RequiredCarCategory: not CarCategory.Default and var required } ? required : journey.VehicleType.ToCategory();
 
     /// <summary>The frame around a box in the world, in the units of a canvas whose origin is its middle.</summary>
     /// <param name="toViewport">From the world to (0, 0) at the bottom left of the picture and (1, 1) at the top right.</param>

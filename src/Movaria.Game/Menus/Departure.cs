@@ -19,39 +19,23 @@ public static class Departure
         ChooseCar,
     }
 
-    /// <summary>What a car lacks for a drive.</summary>
-    public enum Lack
-    {
-        Nothing,
-
-        /// <summary>The player doesn't own it, or not the body kit that it wears.</summary>
-        Owner,
-
-        /// <summary>It is of another class or type than the drive is made for.</summary>
-        Class,
-
-        /// <summary>The map asks for more.</summary>
-        Power,
-    }
-
-    public static string SelectedCar =>
-        VehicleRequirementService.ResolveSelectedBaseCarId(OwnedCarInstanceResolver.Instance.ResolveSelectedCar()) ?? "";
-
     private static GameStateManager States => GameStateManager.Instance;
 
-    /// <summary>Whether the selected car may do this, and if not, why.</summary>
+    private static Strings Strings => GameHost.Current.Get<Strings>();
+
+    /// <summary>What the player would need for a drive and doesn't have in the selected car, in words; null if it will do.</summary>
+    /// <param name="map">Empty if it isn't known yet.</param>
     /// <param name="type">Null where any vehicle may come.</param>
-    public static Lack SelectedCarLacks(string map, VehicleType? type = null, CarCategory category = CarCategory.Default)
+    public static string? SelectedCarLacks(string map, VehicleType? type = null, CarCategory category = CarCategory.Default)
     {
         var (cars, inventory, car) = (CarsManager.Instance, InventoryManager.Instance, OwnedCarInstanceResolver.Instance.ResolveSelectedCar());
-        string id = SelectedCar;
-        return cars.GetCarRepo(id) is null
-            || !(car.isCustomInstance || (inventory.HasCar(id) && inventory.HasCar(car.GetFactoryVariationKey() ?? id)))
-                ? Lack.Owner
-            : (type is { } needed && cars.GetVehicleType(id) != needed) || (category != CarCategory.Default && cars.GetCarCategory(id) != category)
-                ? Lack.Class
-            : PowerOf(id, car.instanceId) < PowerFor(map) ? Lack.Power
-            : Lack.Nothing;
+        string id = car.baseCarId ?? "";
+        bool isOwned = car.isCustomInstance || (inventory.HasCar(id) && inventory.HasCar(car.GetFactoryVariationKey() ?? id));
+        if (cars.GetCarRepo(id) is null || !isOwned)
+            return Strings.Get("NEED_OWN_CAR");
+        if ((type is { } needed && cars.GetVehicleType(id) != needed) || (category != CarCategory.Default && cars.GetCarCategory(id) != category))
+            return Strings.Get("NEED_A_CAR_CATEGORY", Strings.Get(category.TextKey()));
+        return PowerOf(id, car.instanceId) < PowerFor(map) ? PowerText(map) : null;
     }
 
     /// <summary>Also for a car that is only looked at.</summary>
@@ -66,7 +50,7 @@ public static class Departure
     public static Journey InOwnCar(Journey journey) => journey with { IsInModeSelection = false, ForceCarCategory = null, GivenCar = "" };
 
     /// <summary>Says how much power a map asks for.</summary>
-    public static string PowerText(string map) => GameHost.Current.Get<Strings>().Get("NOT_ENOUGH_HP_FOR_MAP", PowerFor(map));
+    public static string PowerText(string map) => Strings.Get("NOT_ENOUGH_HP_FOR_MAP", PowerFor(map));
 
     private static int PowerFor(string map) => GameHost.Find<IMapRestrictions>()?.GetMapRestriction(map)?.MinimumCarHorsePower ?? 0;
 

@@ -51,8 +51,8 @@ public sealed class MultiplayerGameState() : SessionGameState(GameStateID.Multip
         await Enter(load, Wanted(load.Configuration, load.Get<SessionInvites>().AreWaiting));
         // An invitation names no map.
         string map = load.Configuration.MapName;
-        if (load.Configuration.GivenCar == "" && Departure.SelectedCarLacks(map) == Departure.Lack.Power)
-            throw new LoadException($"The selected car is too weak for {map}") { TextKey = Departure.PowerText(map) };
+        if (load.Configuration.GivenCar == "" && Departure.SelectedCarLacks(map) is { } lack)
+            throw new LoadException($"The selected car won't do for {map}") { TextKey = lack };
     }
 
     /// <summary>Whoever is asked to come finds the player in the city.</summary>

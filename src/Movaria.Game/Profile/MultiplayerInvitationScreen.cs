@@ -72,7 +72,7 @@ public sealed class MultiplayerInvitationScreen : BasePanel
             new Button(Text("SESSION_INVITE_CLOSE")).Named("CloseInvitation").OnClick(HandleClose),
             new Button(Text("SESSION_INVITE_JOIN"), ButtonKind.Primary).Named("AcceptInvitation").OnClick(() => AcceptFriend().Forget())
         );
-        dialog.Body.Add(_result = new Label("", TypeScale.Body, Palette.Amber).Wraps().Named("InvitationResult"));
+        dialog.Body.Add(_result = new Label("", TypeScale.Body, Palette.Amber).Marked().Wraps().Named("InvitationResult"));
         return Overlay(dialog);
     }
 
@@ -118,9 +118,9 @@ public sealed class MultiplayerInvitationScreen : BasePanel
     {
         if (_invitation is not { UserData: { } inviter } invitation || Me is not { } me)
             return;
-        if (Departure.SelectedCarLacks(map: "") != Departure.Lack.Nothing)
+        if (Departure.SelectedCarLacks(map: "") is { } lack)
         {
-            _result.Text = Text("REQUIREMENT_TITLE");
+            _result.Text = lack;
             return;
         }
 

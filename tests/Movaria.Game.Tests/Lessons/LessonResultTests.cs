@@ -91,10 +91,11 @@ public sealed class LessonResultTests : IDisposable
         refusal.Close();
         Assert.Equal((1, null), (Level.Mission, LevelManager.Instance.GetForceCarCategory()));
 
-        Result.NextMission();
+        DriveNextAtSunset();
         refusal.ReturnToMainMenu();
         _game.Host.Finish(SceneLoaderManager.Settled());
-        Assert.Equal((2, CarCategory.Supercar), (Level.Mission, LevelManager.Instance.GetForceCarCategory()?.CarCategory));
+        var plan = GameStateManager.Instance.Plan;
+        Assert.Equal((2, DayTime.Sunset, CarCategory.Supercar), (plan.Mission, plan.DayTime, plan.ForceCarCategory?.CarCategory));
     }
 
     [Fact]
@@ -119,10 +120,7 @@ public sealed class LessonResultTests : IDisposable
     {
         Open(lesson: 9);
         Pass();
-        Result.MissionList.Open();
-        _game.Host.StepFor(0.5f);
-        foreach (var key in (UiKey[])[UiKey.PageRight, UiKey.Accept])
-            _game.Host.Get<UiRoot>().Focus.Key(new KeyEvent { Key = key });
+        DriveNextAtSunset();
         Settle();
         Assert.Equal((10, DayTime.Sunset, false, false), (Level.Mission, Level.DayTime, Result.IsOpen, Result.MissionList.IsOpen));
         Assert.Empty(_game.Complaints);
@@ -152,6 +150,14 @@ public sealed class LessonResultTests : IDisposable
     }
 
     private void Open(int lesson) => _game.Host.Finish(new LessonOpening { Number = lesson }.Open(_game.Host));
+
+    private void DriveNextAtSunset()
+    {
+        Result.MissionList.Open();
+        _game.Host.StepFor(0.5f);
+        foreach (var key in (UiKey[])[UiKey.PageRight, UiKey.Accept])
+            _game.Host.Get<UiRoot>().Focus.Key(new KeyEvent { Key = key });
+    }
 
     private void Settle()
     {

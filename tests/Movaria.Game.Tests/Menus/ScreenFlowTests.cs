@@ -93,7 +93,7 @@ public sealed class ScreenFlowTests
         game.Go("Singleplayer", "Missions");
         GoToCarCarousel.GoToCar("rusk");
         game.AssertOnly<UIGarage>();
-        game.Host.Get<Messenger>().Publish(Topics.UI.CAROUSEL_CAR_SELECTED, Departure.SelectedCar);
+        game.Host.Get<Messenger>().Publish(Topics.UI.CAROUSEL_CAR_SELECTED, LevelManager.Instance.SelectedCarName());
         game.Settle();
 
         game.Go("GarageMain");

@@ -117,9 +117,7 @@ public sealed class MainMenuMissionInfo(Strings strings) : MissionInfoBase(strin
     protected override PlayMissionStates OpenState(UIMissionInfoData lesson)
     {
         var plan = GameStateManager.Instance.Plan;
-        return
-            lesson.IsSpecialCar
-            || Departure.SelectedCarLacks(plan.MapName, plan.VehicleType, lesson.Mission.RequiredCarCategory) == Departure.Lack.Nothing
+        return lesson.IsSpecialCar || Departure.SelectedCarLacks(plan.MapName, plan.VehicleType, lesson.Mission.RequiredCarCategory) is null
             ? PlayMissionStates.Drive
             : PlayMissionStates.Select;
     }

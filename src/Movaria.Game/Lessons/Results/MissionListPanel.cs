@@ -40,13 +40,13 @@ public sealed class MissionListPanel : LessonPanel
 
     private void PlayMissionButtonClicked()
     {
-        if (SceneLoaderManager.IsRunning || !CarTierPanel.Admits(_choice.Mission))
+        var lesson = GameStateManager.Instance.Plan with { Mission = _choice.Mission, DayTime = _choice.DayTime };
+        if (SceneLoaderManager.IsRunning || !CarTierPanel.Admits(lesson))
             return;
 
         Leave(() =>
         {
-            LevelManager.Instance.SetMission(_choice.Mission);
-            LevelManager.Instance.SetTimeOfDay(_choice.DayTime);
+            GameStateManager.Instance.Plan = lesson;
             GameStateManager.Mode!.Restart().Forget();
         });
     }

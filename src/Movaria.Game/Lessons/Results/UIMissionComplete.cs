@@ -52,7 +52,7 @@ public sealed partial class UIMissionComplete : LessonPanel, IMissionCompleteScr
     public void RestartMission()
     {
         // A car that was lent for the first time is gone now.
-        if (SceneLoaderManager.IsRunning || !CarTierPanel.Admits(Configuration.Mission))
+        if (SceneLoaderManager.IsRunning || !CarTierPanel.Admits(GameStateManager.Instance.Plan))
             return;
 
         Leave(() =>
@@ -67,7 +67,7 @@ public sealed partial class UIMissionComplete : LessonPanel, IMissionCompleteScr
     {
         // Lessons whose files are damaged are passed over.
         int next = Lesson(ahead: 1)?.Mission.Id ?? Configuration.Mission + 1;
-        if (SceneLoaderManager.IsRunning || !CarTierPanel.Admits(next))
+        if (SceneLoaderManager.IsRunning || !CarTierPanel.Admits(GameStateManager.Instance.Plan with { Mission = next }))
             return;
 
         Leave(() =>

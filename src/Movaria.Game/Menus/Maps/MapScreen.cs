@@ -116,7 +116,7 @@ public abstract class MapScreen(GameStateID mode, string titleKey) : BaseScreen
             new Button(Text("CHANGE_CAR"), icon: Symbol.GarageVariant).Named("Select"),
             SetModeConfiguration
         );
-        if (Departure.SelectedCarLacks(States.Plan.MapName) != Departure.Lack.Nothing)
+        if (Departure.SelectedCarLacks(States.Plan.MapName) is not null)
             return new Column { Focused(toGarage) };
 
         var drive = new Button(Text("DRIVE"), ButtonKind.Primary, Symbol.Steering)
