@@ -16,7 +16,12 @@ public sealed partial class LevelManager
 {
     public ForceCarCategory? GetForceCarCategory() => States.Plan.ForceCarCategory;
 
+    /// <summary>The garage is then there to choose a car for what is planned.</summary>
     /// <param name="option">False lifts the restriction.</param>
     public void SetForceCarCategory(bool option, CarCategory carCategory) =>
-        States.Plan = States.Plan with { ForceCarCategory = option ? new(carCategory) : null };
+        States.Plan = States.Plan with
+        {
+            ForceCarCategory = option ? new(carCategory) : null,
+            IsInModeSelection = option || States.Plan.IsInModeSelection,
+        };
 }

@@ -55,7 +55,6 @@ public sealed class GarageState() : LevelState(GameStateID.Garage)
     private static void OnGarageBuilt()
     {
         UIManager.InitGO().StartGarageFlow();
-        GameStateManager.Plan = GameStateManager.Plan with { IsInModeSelection = LevelManager.Instance.GetForceCarCategory() is not null };
         AnalyticsEvents.LogOnEnterGarageEvent();
         if (GameHost.Current.Get<RemoteLinks>().CanUseNotifications)
             GameHost.Current.Get<PushNotificationService>().RequestPermission().Forget();

@@ -19,11 +19,10 @@ public sealed partial class UIGarage
 
     /// <summary>What the player is choosing a car for has the last word.</summary>
     private CarCategory? ForcedCategory =>
-        AskingMode is not { } mode ? _forceFilterCategory
-        : LevelManager.Instance.GetForceCarCategory() is { CarCategory: not CarCategory.Default } forced ? forced.CarCategory
-        : mode.RequiredCarCategory is not CarCategory.Default and var required ? required
-        : States.Plan.VehicleType == VehicleType.Car ? _forceFilterCategory
-        : States.Plan.VehicleType.ToCategory();
+        AskingMode is { } mode
+        && (LevelManager.Instance.GetForceCarCategory()?.CarCategory ?? mode.RequiredCarCategory) is not CarCategory.Default and var category
+            ? category
+            : null;
 
     private static LevelState? AskingMode =>
         States.Plan.IsInModeSelection && States.NextState is LevelState { PrescribesCar: true } mode ? mode : null;
@@ -33,14 +32,6 @@ public sealed partial class UIGarage
 
     public static CarFilterType GetFilterFromCategory(CarCategory category) =>
         Enum.TryParse(category.ToString(), out CarFilterType filter) ? filter : CarFilterType.All;
-
-    /// <summary>Call it before the screen opens; it holds until the player leaves.</summary>
-    public void ForceFilter(CarCategory carCategory) => _forceFilterCategory = carCategory == CarCategory.Default ? null : carCategory;
-
-    /// <inheritdoc cref="ForceFilter"/>
-    public void FilterOutBigVehicles() => _filterOutBigVehicles = true;
-
-    private void ForgetFilters() => (_activeFilter, _forceFilterCategory, _filterOutBigVehicles) = (CarFilterType.All, null, false);
 
     private void OnFilterApplied(CarFilterType filterType, string preferredId)
     {
@@ -72,11 +63,10 @@ public sealed partial class UIGarage
             id => Catalogue.GetCarRepo(id)?.Design.Name
         );
         var forced = ForcedCategory;
-        bool carsOnly = _filterOutBigVehicles || AskingMode is not null;
         var allowed = all.FindAll(entry =>
             forced is not null
                 ? Catalogue.GetCarCategory(entry.baseCarId) == forced
-                : !carsOnly || Catalogue.GetVehicleType(entry.baseCarId) == VehicleType.Car
+                : AskingMode is null || Catalogue.GetVehicleType(entry.baseCarId) == VehicleType.Car
         );
 
         return filterType == CarFilterType.Special

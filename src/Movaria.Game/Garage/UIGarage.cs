@@ -47,8 +47,6 @@ public sealed partial class UIGarage : BaseScreen, IFramesCar
     private GarageCarEntry _currentGarageEntry = null!;
     private List<GarageCarEntry> _filteredEntries = [];
     private CarFilterType _activeFilter;
-    private CarCategory? _forceFilterCategory;
-    private bool _filterOutBigVehicles;
 
     /// <summary>The id of the browsed car, whatever kit it wears.</summary>
     public string CurrentCar => _currentGarageEntry.baseCarId;
@@ -89,7 +87,7 @@ public sealed partial class UIGarage : BaseScreen, IFramesCar
 
     public void PreviousCar() => Browse(Neighbour(-1));
 
-    public override void OnBackPressed() => ForgetFilters();
+    public override void OnBackPressed() => _activeFilter = CarFilterType.All;
 
     protected override void OnCreated()
     {
@@ -117,9 +115,6 @@ public sealed partial class UIGarage : BaseScreen, IFramesCar
 
     protected override void OnOpen()
     {
-        if (LevelManager.Instance.GetForceCarCategory() is not null)
-            States.Plan = States.Plan with { IsInModeSelection = true };
-
         GiveStartingMoney();
         StartFromSavedCar();
     }

@@ -33,8 +33,7 @@ public sealed class MissionGameState() : LevelState(GameStateID.Missions)
 
     public override bool PrescribesCar => true;
 
-    public override CarCategory RequiredCarCategory =>
-        MissionUtils.GetMissionConfig(GameStateManager.Plan)?.RequiredCarCategory ?? CarCategory.Default;
+    public override CarCategory RequiredCarCategory => MissionUtils.GetCarCategory(GameStateManager.Plan);
 
     public override TestDriveCarData? LentCar =>
         ProgressionMissionManager.Instance.GetLentCar(Configuration.VehicleType, Configuration.MapName, Configuration.MissionIndex);

@@ -1,7 +1,5 @@
-using Movaria.Game.Cars;
 using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Core;
-using Movaria.Game.Garage;
 using Movaria.Game.Lessons.Career;
 using Movaria.Game.Menus;
 using Movaria.Game.Menus.Maps;
@@ -23,8 +21,6 @@ public sealed class MissionSelectionScreen : BaseScreen
     protected override bool RemembersFocus => false;
 
     private static Journey Plan => GameStateManager.Instance.Plan;
-
-    public static CarCategory GetCarCategory(VehicleType vehicleType) => vehicleType.ToCategory();
 
     // Coming back from the garage keeps the choice; coming in anew begins at the next lesson to pass.
     public override void OnBackPressed() => _choice.Mission = 0;
@@ -94,17 +90,11 @@ public sealed class MissionSelectionScreen : BaseScreen
             return;
 
         SetLesson();
-        var required =
-            Plan.VehicleType == VehicleType.Car ? MissionUtils.GetMissionConfig(Plan)!.RequiredCarCategory : GetCarCategory(Plan.VehicleType);
-        var garage = World.Find<UIGarage>()!;
-        if (required == CarCategory.Default)
-            garage.FilterOutBigVehicles();
-        else
-            garage.ForceFilter(required);
         Publish(Topics.Garage.ADJUST_POSITION_FOR_VEHICLE_TYPE, Plan.VehicleType);
 
         UIManager.ExecuteTransition(Departure.Action.ChooseCar);
-        if (required != CarCategory.Default && VehicleRequirementService.CreateDefault()?.HasPlayableVehicleForCategory(required) == false)
+        var required = MissionUtils.GetCarCategory(Plan);
+        if (VehicleRequirementService.CreateDefault()?.HasPlayableVehicleForCategory(required) == false)
             Publish(Topics.UI.SHOW_MINIMUM_TIER_POPUP, required);
     }
 }

@@ -23,10 +23,7 @@ public sealed class GameModeSelectScreen : BaseScreen
             new Label(Text(offer.TextKey), TypeScale.Hero with { Size = 60 }).Shrinking(),
             new Label(Text(offer.TextKey + "_NOTE"), TypeScale.Body).Wraps(2).With(note => note.MinHeight = 46),
         };
-        return RegisterAction(mode.ID, new PhotoCard(offer.Picture, caption.Pad(Space.Xl, Space.L)) { IsChosenByFocus = true }.Grows(), () =>
-        {
-            GameStateManager.Instance.Plan = GameStateManager.Instance.Plan with { IsInModeSelection = true };
-            GameStateManager.Instance.SetNextState(mode.Name);
-        });
+        var card = new PhotoCard(offer.Picture, caption.Pad(Space.Xl, Space.L)) { IsChosenByFocus = true }.Grows();
+        return RegisterAction(mode.ID, card, () => GameStateManager.Instance.SetNextState(mode.Name));
     }
 }

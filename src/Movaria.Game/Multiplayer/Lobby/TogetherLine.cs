@@ -9,7 +9,6 @@ internal sealed class TogetherLine() : MenuLine(MenuPlace.Together, GameStateID.
     public override void OnChosen()
     {
         AnalyticsEvents.SendPlayerIntentEvent(AnalyticsKeywords.MULTIPLAYER);
-        GameStateManager.Instance.Plan = GameStateManager.Instance.Plan with { IsInModeSelection = true };
         GameStateManager.Instance.SetNextState(nameof(MultiplayerGameState));
     }
 }
