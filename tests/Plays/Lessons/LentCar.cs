@@ -1,17 +1,21 @@
+using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Economy;
 using Movaria.Game.Lessons;
 using Movaria.Game.Lessons.Career;
 using Movaria.Game.Lessons.Results;
-using Movaria.Game.Loading;
+using Movaria.Game.Progress;
+using Movaria.Game.Saving;
 using Movaria.Game.States;
 using Movaria.Plays.Driving;
+using Movaria.Plays.Garage;
 
 namespace Movaria.Plays.Lessons;
 
 /// <summary>A lesson lends a car: it is announced, marked in the list, driven without the garage, and earns a voucher once.</summary>
 internal sealed class LentCar : Play
 {
-    private const string Map = "outsideGermany";
+    private const string Map = "outsideGermany",
+        Bus = "metroline";
 
     private static int Vouchers => GameEconomyManager.Instance.GetVoucherCount();
 
@@ -46,6 +50,9 @@ internal sealed class LentCar : Play
             await player.Wait(0.5f);
         }
 
+        // Whatever he has selected: the lesson brings its own.
+        InventoryManager.Instance.AddCarToInventory(Bus);
+        PersistentDataManager.Instance.GetDataHandler<ProgressDataHandler>().SelectCar(Bus);
         await player.Click("Lesson3");
         await player.Wait(1);
         await player.Picture("in-the-list");
@@ -65,7 +72,18 @@ internal sealed class LentCar : Play
         await player.UntilFocusOn("NextMission");
         player.Check("it is the player's", Vouchers == vouchers + 1);
 
-        await SceneLoaderManager.HotReloadMission();
+        // In the bus he can neither go on nor try again.
+        await player.Click("NextMission");
+        await player.Click("PopupNo");
+        await player.Wait(0.5f);
+        await player.Click("RestartMission");
+        await player.Wait(0.5f);
+        await player.Picture("refused");
+        await player.Click("PopupYes");
+        await player.UntilInGarageScreen();
+        await player.BrowseTo(own);
+        await player.Click("GarageMain");
+        await player.Until("the lesson begins", () => MissionManager.InstanceOrNull is { InMission: true }, atMost: 60);
         await player.GetReadyForLesson();
         player.Check("now he drives his own car", player.Car.Design.Id == own);
         player.SkipToFinish();

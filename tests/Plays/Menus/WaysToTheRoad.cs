@@ -1,5 +1,10 @@
 using Movaria.Game.Cars.Ownership;
+using Movaria.Game.Garage.Elements;
 using Movaria.Game.Loading;
+using Movaria.Game.Multiplayer;
+using Movaria.Game.Multiplayer.Joining;
+using Movaria.Game.Multiplayer.Players;
+using Movaria.Game.Online;
 using Movaria.Game.Progress;
 using Movaria.Game.Saving;
 using Movaria.Game.Startup;
@@ -7,7 +12,10 @@ using Movaria.Game.States;
 using Movaria.Plays.Driving;
 using Movaria.Plays.Garage;
 using Movaria.Plays.Lessons;
+using Movaria.Plays.Multiplayer;
 using Movaria.Plays.PhotoStudio;
+using Movaria.Plays.Profile;
+using Movaria.Services.Clients;
 
 namespace Movaria.Plays.Menus;
 
@@ -16,7 +24,9 @@ internal sealed class WaysToTheRoad : Play
 {
     private const string First = "marlo",
         Second = "sarissa",
-        Bus = "metroline";
+        Bus = "metroline",
+        NotOwned = "veyle",
+        Password = "sesame";
 
     public override float TimeLimit => 1200;
 
@@ -62,6 +72,41 @@ internal sealed class WaysToTheRoad : Play
         await Leave(player);
     }
 
+    /// <summary>Into a friend's room, where it rains, while the player is looking at a car that isn't his.</summary>
+    private static async Task FollowInvitation(Player player)
+    {
+        var host = await player.BringFriend();
+        ((ScriptedDoor)player.Game.Get<RoomDoor>()).Neighbours.Add((ScriptedDoor)host.Game.Get<RoomDoor>());
+        await host.Does(_ =>
+            new SessionOpening
+            {
+                Map = SceneNames.CHICAGO,
+                Time = DayTime.Rain,
+                Password = Password,
+            }.Open(host.Game)
+        );
+        var friend = await ScriptedFriend.Of(player, new LocalCloud(new(() => player.Game.Get<CloudChoice>().Own!)));
+        await player.BrowseTo(First);
+        await player.BrowseTo(NotOwned);
+        await friend.Invite(host.Game.Get<NetworkSessionManager>().RoomName, Password);
+        await player.Until("he is invited", () => player.Sees("AcceptInvitation"));
+        Select(NotOwned);
+        await player.Click("AcceptInvitation");
+        string lack = player.Game.Get<Strings>().Get("NEED_OWN_CAR");
+        player.Check("who has no car reads what he needs", player.Find("InvitationResult") is Label { Text: var told } && told == lack);
+        await player.Picture("invitation-refused");
+        Select(First);
+        await player.Click("AcceptInvitation");
+        await Arrive(player, GameStateID.Multiplayer, SceneNames.CHICAGO, DayTime.Rain, First);
+        player.Check("he has come to his friend", player.Game.Get<NetworkPlayerSpawner>().Players.Count == 2);
+        await Leave(player);
+        await host.Does(async _ =>
+        {
+            GameStateManager.Instance.LoadMainMenu();
+            await SceneLoaderManager.Settled();
+        });
+    }
+
     private static async Task Race(Player player)
     {
         await Click(player, "Singleplayer", "Race", "Sunset");
@@ -83,8 +128,12 @@ internal sealed class WaysToTheRoad : Play
         await Arrive(player, GameStateID.Missions, LevelManager.DEFAULT_MAP_NAME, DayTime.Day, Second, lesson: 1);
         await Finish(player);
         await BeRefused(player);
+        await FollowInvitation(player);
+        await player.Click("Garage");
+        await player.UntilInGarageScreen();
         await player.BrowseTo(First);
-        await player.Click("GarageMain");
+        player.Check("the garage no longer asks for the lesson's car", player.MainButton() == GarageButtonStates.Select);
+        await Click(player, "GarageMain", "Singleplayer", "Missions", "Play");
         await Arrive(player, GameStateID.Missions, LevelManager.DEFAULT_MAP_NAME, DayTime.Day, First, lesson: 2);
         await Finish(player);
 
@@ -108,11 +157,13 @@ internal sealed class WaysToTheRoad : Play
     /// <summary>The next lesson isn't for the bus that he has now, and leads to the garage.</summary>
     private static async Task BeRefused(Player player)
     {
-        PersistentDataManager.Instance.GetDataHandler<ProgressDataHandler>().SelectCar(Bus, "");
+        Select(Bus);
         await player.Click("NextMission");
         await player.Click("PopupYes");
         await player.UntilInGarageScreen();
     }
+
+    private static void Select(string car) => PersistentDataManager.Instance.GetDataHandler<ProgressDataHandler>().SelectCar(car);
 
     private static async Task Click(Player player, params string[] buttons)
     {

@@ -1,12 +1,10 @@
-using System.Text.Json.Nodes;
 using Movaria.Game.Livery.Moderation;
 using Movaria.Game.Loading;
 using Movaria.Game.Online;
-using Movaria.Game.Online.Friends;
 using Movaria.Game.States;
 using Movaria.Plays.Garage;
 using Movaria.Plays.PhotoStudio;
-using Movaria.Services.Accounts;
+using Movaria.Plays.Profile;
 using Movaria.Services.Clients;
 using Movaria.Services.Requests;
 using Movaria.Session.Rooms;
@@ -25,8 +23,7 @@ internal sealed class Hesitation(Player player)
 
     private readonly Random _random = Chance.Of("hesitation");
 
-    private Cloud _friend = null!;
-    private string _me = "";
+    private ScriptedFriend _friend = null!;
     private int _number,
         _answers,
         _accepted;
@@ -38,16 +35,9 @@ internal sealed class Hesitation(Player player)
     {
         var online = player.Game.Get<CloudChoice>();
         var late = new LocalCloud(new(() => online.Own!), Answer);
-        await late.SignIn(await online.FindInstallation());
+        _friend = await ScriptedFriend.Of(player, late);
         player.Game.Get<LiveryModerationCheck.Request>().Initialize(late);
         player.ExpectInLog($"{JoinFailure.NoSuchRoom}");
-
-        _friend = new LocalCloud(new(() => online.Own!));
-        await _friend.SignIn(new Installation());
-        _me = late.UserId;
-        var pair = new SenderTargetRequestData { SenderUserId = _friend.UserId, TargetUserId = _me };
-        await _friend.Ask<JsonObject>("friends-sendFriendRequest", pair);
-        await late.Ask<JsonObject>("friends-acceptFriendRequest", pair);
 
         async Task<object?> Answer(Func<object?> work)
         {
@@ -75,7 +65,7 @@ internal sealed class Hesitation(Player player)
         for (int act = 0; act < 12 && GameStateManager.Instance.IsGarageState && !SceneLoaderManager.IsRunning; act++)
         {
             if (act == 1)
-                await Invite();
+                await _friend.Invite("closed");
             if (player.Find("AcceptInvitation") is { } accept && _random.Next(2) == 0)
             {
                 await player.Click(player.PlaceIn(accept));
@@ -88,15 +78,4 @@ internal sealed class Hesitation(Player player)
             await player.Wait(_random.NextSingle());
         }
     }
-
-    private Task Invite() =>
-        _friend.Ask<JsonObject>(
-            "friends-sendMultiplayerInvite",
-            new RoomInvitation
-            {
-                SenderUserId = _friend.UserId,
-                TargetUserId = _me,
-                Roomname = "closed",
-            }
-        );
 }

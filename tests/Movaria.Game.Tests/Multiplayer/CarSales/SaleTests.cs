@@ -1,5 +1,6 @@
 using Movaria.Game.Livery;
 using Movaria.Game.Livery.Documents;
+using Movaria.Game.Livery.Moderation;
 using Movaria.Game.Multiplayer.CarSales;
 using Movaria.Game.Multiplayer.CarSales.Payload;
 using Movaria.Game.Multiplayer.CarSales.Protocol;
@@ -7,6 +8,8 @@ using Movaria.Game.Multiplayer.CarSales.Selling;
 using Movaria.Game.Multiplayer.CarSales.Zones;
 using Movaria.Game.Multiplayer.Joining;
 using Movaria.Game.Multiplayer.Players;
+using Movaria.Game.Multiplayer.Vehicles;
+using Movaria.Game.Online;
 using Movaria.Game.Progress;
 using Movaria.Game.Saving;
 using Movaria.Game.States;
@@ -43,6 +46,35 @@ public sealed class SaleTests
         Assert.Contains(games.Log, line =>
             line.Contains("EconomyData", StringComparison.Ordinal) && line.Contains("OwnedCarInstancesData", StringComparison.Ordinal)
         );
+    }
+
+    [Fact]
+    public void APictureThatIsBlockedStaysUnseen_AlsoOnTheCarThatTheSellerGoesOnIn()
+    {
+        using var games = new SaleGames();
+        var words = new LayerSaveData
+        {
+            isText = true,
+            tx = "Bad",
+            ca = 1,
+            sx = 1,
+            sy = 1,
+        };
+        string livery = new LiverySaveData { layers = [words] }.ToJson();
+        games.Seller.Get<CloudChoice>().Own!.BlockLivery(LiveryModerationSnapshot.Fingerprint(livery));
+        SaleGames.In(games.Seller, () => games.Seller.Get<LiveryPersistence>().SaveJson("tumble", livery));
+        games.List();
+        games.Ask(MultiplayerCarSalePurchaseIntent.SendToGarage);
+        Assert.True(games.Run(20, () => games.Seen?.Shared.Variation.Value == "tumble"), games.Story);
+        // The buyer's game asks once by itself, and gets no answer while the picture is being checked.
+        games.Run(6);
+
+        CarAppearance? seen = null;
+        SaleGames.In(games.Buyer, () => Look().Forget());
+        Assert.True(games.Run(30, () => seen is not null));
+        Assert.Null(seen!.Livery);
+
+        async Task Look() => seen = await games.Buyer.Get<CarCustomizationSync>().Fetch(games.Seen!.Shared, CancellationToken.None);
     }
 
     /// <summary>Whatever happens to the connection, nobody pays twice, and nobody pays without getting the car.</summary>
