@@ -46,6 +46,10 @@ public static class CarCategories
             _ => CarCategory.Default,
         };
 
+    /// <summary>Whether a car of this category will do where another is asked for. The default one asks for any car, but no van, lorry or bus.</summary>
+    public static bool Meets(this CarCategory category, CarCategory asked) =>
+        asked == CarCategory.Default ? category.ToVehicleType() == VehicleType.Car : category == asked;
+
     public static VehicleType ToVehicleType(this CarCategory category) =>
         category switch
         {

@@ -41,10 +41,9 @@ public sealed partial class UIGarage
 
         PersistCurrentGarageEntrySelection();
         _saves.SaveData();
-        var category = ForcedCategory ?? CarCategory.Default;
-        if (Departure.SelectedCarLacks(States.Plan.MapName, AskingMode is null ? null : States.Plan.VehicleType, category) is not null)
+        if (Departure.SelectedCarLacks(States.Plan.MapName, AskedCategory) is not null)
         {
-            Publish(Topics.UI.SHOW_MINIMUM_TIER_POPUP, category);
+            Publish(Topics.UI.SHOW_MINIMUM_TIER_POPUP, AskedCategory ?? CarCategory.Default);
             return;
         }
 

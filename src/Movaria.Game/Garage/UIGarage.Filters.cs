@@ -17,18 +17,14 @@ public sealed partial class UIGarage
         CarFilterType.Custom,
     ];
 
-    /// <summary>What the player is choosing a car for has the last word.</summary>
-    private CarCategory? ForcedCategory =>
-        AskingMode is { } mode
-        && (LevelManager.Instance.GetForceCarCategory()?.CarCategory ?? mode.RequiredCarCategory) is not CarCategory.Default and var category
-            ? category
+    /// <summary>By what the player is choosing a car for; null if any vehicle will do.</summary>
+    private static CarCategory? AskedCategory =>
+        States.Plan.IsInModeSelection
+            ? LevelManager.Instance.GetForceCarCategory()?.CarCategory ?? (States.NextState as LevelState)?.RequiredCarCategory
             : null;
 
-    private static LevelState? AskingMode =>
-        States.Plan.IsInModeSelection && States.NextState is LevelState { PrescribesCar: true } mode ? mode : null;
-
-    /// <summary>Without the empty ones; none while a category is forced.</summary>
-    private CarFilterType[] Tabs => ForcedCategory is null ? [.. TabOrder.Where(tab => EntriesOf(tab).Count > 0)] : [];
+    /// <summary>Without the empty ones; none where a single category is asked for.</summary>
+    private CarFilterType[] Tabs => AskedCategory is null or CarCategory.Default ? [.. TabOrder.Where(tab => EntriesOf(tab).Count > 0)] : [];
 
     public static CarFilterType GetFilterFromCategory(CarCategory category) =>
         Enum.TryParse(category.ToString(), out CarFilterType filter) ? filter : CarFilterType.All;
@@ -62,12 +58,7 @@ public sealed partial class UIGarage
             Inventory.HasCar,
             id => Catalogue.GetCarRepo(id)?.Design.Name
         );
-        var forced = ForcedCategory;
-        var allowed = all.FindAll(entry =>
-            forced is not null
-                ? Catalogue.GetCarCategory(entry.baseCarId) == forced
-                : AskingMode is null || Catalogue.GetVehicleType(entry.baseCarId) == VehicleType.Car
-        );
+        var allowed = AskedCategory is { } asked ? all.FindAll(entry => Catalogue.GetCarCategory(entry.baseCarId).Meets(asked)) : all;
 
         return filterType == CarFilterType.Special
             ? allowed.FindAll(entry => !entry.isCustomInstance && Catalogue.IsCarSpecial(entry.baseCarId))

@@ -31,9 +31,7 @@ public sealed class MissionGameState() : LevelState(GameStateID.Missions)
 
     public override int Route => Configuration.Mission;
 
-    public override bool PrescribesCar => true;
-
-    public override CarCategory RequiredCarCategory => MissionUtils.GetCarCategory(GameStateManager.Plan);
+    public override CarCategory? RequiredCarCategory => MissionUtils.GetCarCategory(GameStateManager.Plan);
 
     public override TestDriveCarData? LentCar =>
         ProgressionMissionManager.Instance.GetLentCar(Configuration.VehicleType, Configuration.MapName, Configuration.MissionIndex);

@@ -14,7 +14,7 @@ public static class MissionUtils
     public static MissionConfiguration? GetMissionConfig(Journey journey) =>
         ProgressionMissionManager.InstanceOrNull?.GetMissionConfiguration(journey.VehicleType, journey.MapName, journey.MissionIndex);
 
-    /// <summary>Of the vehicles that may drive a lesson; the default one if any car will do.</summary>
+    /// <summary>That a lesson asks for.</summary>
     public static CarCategory GetCarCategory(Journey journey) =>
         GetMissionConfig(journey) is { RequiredCarCategory: not CarCategory.Default and var required } ? required : journey.VehicleType.ToCategory();
 

@@ -21,11 +21,8 @@ namespace Movaria.Game.Loading;
 /// </remarks>
 public abstract class LevelState(GameStateID id) : BaseGameState(id)
 {
-    /// <summary>The level is made for one kind of car: that of the plan, or <see cref="RequiredCarCategory"/>.</summary>
-    public virtual bool PrescribesCar => false;
-
-    /// <summary>For the drive that is planned.</summary>
-    public virtual CarCategory RequiredCarCategory => CarCategory.Default;
+    /// <summary>Of the cars that suit the drive that is planned, as <see cref="CarCategories.Meets"/> says; null if any vehicle does.</summary>
+    public virtual CarCategory? RequiredCarCategory => null;
 
     /// <summary>Drives in place of the player's own car; null for none.</summary>
     public virtual TestDriveCarData? LentCar => null;

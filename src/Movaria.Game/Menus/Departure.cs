@@ -25,15 +25,15 @@ public static class Departure
 
     /// <summary>What the player would need for a drive and doesn't have in the selected car, in words; null if it will do.</summary>
     /// <param name="map">Empty if it isn't known yet.</param>
-    /// <param name="type">Null where any vehicle may come.</param>
-    public static string? SelectedCarLacks(string map, VehicleType? type = null, CarCategory category = CarCategory.Default)
+    /// <param name="asked">Null where any vehicle may come.</param>
+    public static string? SelectedCarLacks(string map, CarCategory? asked = null)
     {
         var (cars, inventory, car) = (CarsManager.Instance, InventoryManager.Instance, OwnedCarInstanceResolver.Instance.ResolveSelectedCar());
         string id = car.baseCarId ?? "";
         bool isOwned = car.isCustomInstance || (inventory.HasCar(id) && inventory.HasCar(car.GetFactoryVariationKey() ?? id));
         if (cars.GetCarRepo(id) is null || !isOwned)
             return Strings.Get("NEED_OWN_CAR");
-        if ((type is { } needed && cars.GetVehicleType(id) != needed) || (category != CarCategory.Default && cars.GetCarCategory(id) != category))
+        if (asked is { } category && !cars.GetCarCategory(id).Meets(category))
             return Strings.Get("NEED_A_CAR_CATEGORY", Strings.Get(category.TextKey()));
         return PowerOf(id, car.instanceId) < PowerFor(map) ? PowerText(map) : null;
     }

@@ -116,8 +116,8 @@ public sealed class MainMenuMissionInfo(Strings strings) : MissionInfoBase(strin
 {
     protected override PlayMissionStates OpenState(UIMissionInfoData lesson)
     {
-        var plan = GameStateManager.Instance.Plan;
-        return lesson.IsSpecialCar || Departure.SelectedCarLacks(plan.MapName, plan.VehicleType, lesson.Mission.RequiredCarCategory) is null
+        var plan = GameStateManager.Instance.Plan with { Mission = lesson.Mission.Id };
+        return lesson.IsSpecialCar || Departure.SelectedCarLacks(plan.MapName, MissionUtils.GetCarCategory(plan)) is null
             ? PlayMissionStates.Drive
             : PlayMissionStates.Select;
     }

@@ -23,7 +23,7 @@ public sealed class CarTierPanel : BasePanel, IPopup
             return true;
 
         (_lesson, _category) = (lesson, MissionUtils.GetCarCategory(lesson));
-        if (Departure.SelectedCarLacks(lesson.MapName, lesson.VehicleType, _category) is not { } lack)
+        if (Departure.SelectedCarLacks(lesson.MapName, _category) is not { } lack)
             return true;
 
         _lack = lack;
