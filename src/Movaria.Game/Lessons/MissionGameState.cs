@@ -1,7 +1,6 @@
 using Movaria.Game.Cars;
 using Movaria.Game.City.Traffic;
 using Movaria.Game.Core;
-using Movaria.Game.Lessons.Career;
 using Movaria.Game.Lessons.Loading;
 using Movaria.Game.Lessons.Results;
 using Movaria.Game.Loading;
@@ -33,12 +32,16 @@ public sealed class MissionGameState() : LevelState(GameStateID.Missions)
 
     public override CarCategory? RequiredCarCategory => MissionUtils.GetCarCategory(GameStateManager.Plan);
 
-    public override TestDriveCarData? LentCar =>
-        ProgressionMissionManager.Instance.GetLentCar(Configuration.VehicleType, Configuration.MapName, Configuration.MissionIndex);
+    public override TestDriveCarData? LentCar => MissionUtils.GetLentCar(Configuration.Journey);
 
     public override string? TrailerPrefab => MissionUtils.GetMissionConfigFromCurrentGameState()?.TrailerPrefab;
 
-    public override Journey Decide(Journey plan) => plan with { DayTime = MissionUtils.GetMissionConfig(plan)?.DayTime ?? plan.DayTime };
+    public override Journey Decide(Journey plan) =>
+        plan with
+        {
+            DayTime = MissionUtils.GetMissionConfig(plan)?.DayTime ?? plan.DayTime,
+            GivenCar = MissionUtils.GetLentCar(plan)?.CarId ?? plan.GivenCar,
+        };
 
     public override void OnEnterState()
     {

@@ -14,6 +14,10 @@ public static class MissionUtils
     public static MissionConfiguration? GetMissionConfig(Journey journey) =>
         ProgressionMissionManager.InstanceOrNull?.GetMissionConfiguration(journey.VehicleType, journey.MapName, journey.MissionIndex);
 
+    /// <inheritdoc cref="ProgressionMissionManager.GetLentCar"/>
+    public static TestDriveCarData? GetLentCar(Journey journey) =>
+        ProgressionMissionManager.InstanceOrNull?.GetLentCar(journey.VehicleType, journey.MapName, journey.MissionIndex);
+
     /// <summary>That a lesson asks for.</summary>
     public static CarCategory GetCarCategory(Journey journey) =>
         GetMissionConfig(journey) is { RequiredCarCategory: not CarCategory.Default and var required } ? required : journey.VehicleType.ToCategory();

@@ -15,7 +15,8 @@ namespace Movaria.Plays.Lessons;
 internal sealed class LentCar : Play
 {
     private const string Map = "outsideGermany",
-        Bus = "metroline";
+        Bus = "metroline",
+        Lent = "cantara-67";
 
     private static int Vouchers => GameEconomyManager.Instance.GetVoucherCount();
 
@@ -58,7 +59,7 @@ internal sealed class LentCar : Play
         await player.Picture("in-the-list");
         await player.Click("Play");
         await player.Until("no garage comes between", () => MissionManager.InstanceOrNull is { InMission: true }, atMost: 60);
-        player.Check("it is driven in the lent car", player.Car.Design.Id == "cantara-67" && own != "cantara-67");
+        player.Check("it is driven in the lent car", player.Car.Design.Id == Lent && LevelManager.Instance.SelectedCarName() == Lent && own != Lent);
         await player.GetReadyForLesson();
         await player.Wait(1);
         await player.Picture("lent");

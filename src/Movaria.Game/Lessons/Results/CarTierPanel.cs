@@ -1,5 +1,4 @@
 using Movaria.Game.Cars;
-using Movaria.Game.Lessons.Career;
 using Movaria.Game.Menus;
 using Movaria.Game.Menus.Parts;
 using Movaria.Game.Menus.Popups;
@@ -18,8 +17,7 @@ public sealed class CarTierPanel : BasePanel, IPopup
     public bool Admits(Journey lesson)
     {
         // Where the level brings a car, the player's own needn't suit.
-        var lent = ProgressionMissionManager.Instance.GetLentCar(lesson.VehicleType, lesson.MapName, lesson.MissionIndex);
-        if (lesson.GivenCar != "" || lent is not null)
+        if (lesson.GivenCar != "" || MissionUtils.GetLentCar(lesson) is not null)
             return true;
 
         (_lesson, _category) = (lesson, MissionUtils.GetCarCategory(lesson));
