@@ -26,10 +26,6 @@ public sealed class ResaleTests
         Assert.Equal(44_000 + game.Spent, estimate.CalculatedValue);
         Assert.Equal((44_000 + game.Spent + 1) / 2, estimate.MinimumPrice);
         Assert.Contains(estimate.Entries, entry => entry is { Source: "LicensePlate", SkipReason: "Matches factory license plate" });
-        var components = game
-            .Game.Host.Get<MultiplayerCarSaleCustomizationPriceCollector>()
-            .CollectPriceComponents(game.Car.VehicleId, game.Car.Get<OwnedVehicleInstanceContext>(), GameEconomyManager.Instance);
-        Assert.Equal(game.Spent, components.Sum(component => component.Price));
 
         MultiplayerCarSaleMinimumPriceEstimate Estimate()
         {

@@ -54,17 +54,6 @@ public sealed class MultiplayerCarSaleCustomizationPriceCollector(
         return [Skipped("TuningKey", key ?? "<none>", comparison), .. ids.Select(candidate => PriceOf(candidate, economyManager))];
     }
 
-    public MultiplayerCarSalePriceComponent[] CollectPriceComponents(
-        string? baseCarId,
-        OwnedVehicleInstanceContext? vehicleContext,
-        GameEconomyManager? economyManager
-    ) =>
-        [
-            .. CollectPriceCandidates(baseCarId, vehicleContext, economyManager)
-                .Where(candidate => candidate.HasPriceData)
-                .Select(candidate => new MultiplayerCarSalePriceComponent(candidate.Id, candidate.CurrencyType, candidate.Price)),
-        ];
-
     private static string? ResolveTuningLookupKey(string? baseCarId, OwnedVehicleInstanceContext? vehicleContext) =>
         VisualTuningPersistenceKeyResolver.Resolve(
             string.IsNullOrWhiteSpace(baseCarId) ? null : VisualTuningPersistenceKeyResolver.PresetIdOf(baseCarId),

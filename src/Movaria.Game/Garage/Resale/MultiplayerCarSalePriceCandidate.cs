@@ -21,6 +21,3 @@ public readonly record struct MultiplayerCarSalePriceCandidate(
     public static MultiplayerCarSalePriceCandidate Skipped(string? source, string? id, string reason) =>
         new(source ?? "", id ?? "", false, CurrencyType.Soft, 0, reason);
 }
-
-/// <summary>A priced candidate without its history.</summary>
-public readonly record struct MultiplayerCarSalePriceComponent(string Id, CurrencyType CurrencyType, float Price);

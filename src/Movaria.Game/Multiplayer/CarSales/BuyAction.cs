@@ -1,5 +1,6 @@
 using Movaria.Game.Cars;
 using Movaria.Game.Multiplayer.CarSales.Buying;
+using Movaria.Game.Multiplayer.CarSales.Payload;
 using Movaria.Game.Multiplayer.CarSales.Popups;
 using Movaria.Game.Multiplayer.CarSales.Selling;
 using Movaria.Game.Multiplayer.Nameplates;
@@ -88,7 +89,7 @@ internal sealed class BuyAction() : NameplateAction(NameplatePlace.Buy, Symbol.C
     /// <summary>Whoever wants to drive the car gets out of his own first.</summary>
     private void Request(SaleOffer offer, string intent)
     {
-        bool mustWalk = SellerRules.ShouldRequireBuyerOnFootForPurchaseIntent(intent);
+        bool mustWalk = MultiplayerCarSalePurchaseIntent.ShouldReplaceBuyerActiveCarAfterImport(intent);
         if (mustWalk && _players.LocalPlayer is { State: MPPlayerState.Car })
             World.Find<FreeRideEnterExit>()?.Press(bypassDistanceCheck: true);
         if (mustWalk && _players.LocalPlayer is not { State: MPPlayerState.Character })

@@ -12,6 +12,9 @@ internal readonly record struct BuyRequest(int ListingRevision, string BuyerPost
 
     public static ushort Number => 1;
 
+    /// <inheritdoc cref="MultiplayerCarSalePurchaseIntent.ShouldReplaceBuyerActiveCarAfterImport"/>
+    public bool IsToDrive => MultiplayerCarSalePurchaseIntent.ShouldReplaceBuyerActiveCarAfterImport(BuyerPostPurchaseIntent);
+
     public static BuyRequest Read(ref WireReader reader) => new(reader.Int(), MultiplayerCarSalePurchaseIntent.Normalize(reader.Text(IntentLength)));
 
     public void Write(WireWriter writer)

@@ -1,5 +1,7 @@
 using System.ComponentModel.DataAnnotations;
+using System.Text.Json.Serialization;
 using Movaria.Game.Multiplayer.CarSales.Ownership;
+using Movaria.Game.Multiplayer.CarSales.Protocol;
 using Movaria.Game.Saving;
 
 namespace Movaria.Game.Multiplayer.CarSales;
@@ -34,6 +36,14 @@ internal sealed class OpenSale
     /// <summary>When the car went out.</summary>
     public DateTime SentAt;
 
+    /// <summary>Whoever starts the game anew waits for nobody's answer.</summary>
+    [JsonIgnore]
+    public SellerCarSaleState State;
+
     /// <summary>The buyer has said that he has paid. Money and car change hands when the seller is back in his garage.</summary>
-    public bool IsBought;
+    public bool IsBought
+    {
+        get => State == SellerCarSaleState.Finalizing;
+        set => State = value ? SellerCarSaleState.Finalizing : SellerCarSaleState.Aborted;
+    }
 }

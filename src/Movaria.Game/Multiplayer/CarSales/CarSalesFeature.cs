@@ -17,6 +17,7 @@ internal sealed class CarSalesFeature : Feature
             .AddSingleton<SoldCarReader>()
             .AddSingleton<MultiplayerVehiclePurchaseImportAdapter>()
             .AddSingleton<OpenSales>()
+            .AddSingleton<CarHandover>()
             .AddSingleton<CarSeller>()
             .AddSingleton<NetworkCarSaleMessenger>();
 }
@@ -28,7 +29,7 @@ internal sealed class CarSalesStart : IStartSteps
     /// <summary>They have to hear everybody from the first moment of a session on.</summary>
     private static void Begin(GameHost game)
     {
-        game.Get<CarSeller>();
+        game.Get<CarHandover>();
         game.Get<NetworkCarSaleMessenger>();
     }
 }

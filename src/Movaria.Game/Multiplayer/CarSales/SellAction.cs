@@ -21,6 +21,9 @@ internal sealed class SellAction() : NameplateAction(NameplatePlace.Sell, Symbol
     private CarSeller _seller;
 
     [Inject]
+    private OpenSales _sales;
+
+    [Inject]
     private MultiplayerCarSaleCustomizationPriceCollector _prices;
 
     [Inject]
@@ -42,14 +45,12 @@ internal sealed class SellAction() : NameplateAction(NameplatePlace.Sell, Symbol
         && MultiplayerCarSaleEligibility.CanShowSell(
             new()
             {
-                IsLocalOwner = true,
                 IsSellerListed = _seller.IsListed,
                 SellerActiveCar = me.Car.Value,
                 SellerState = me.State,
                 SellerCanBePlacedOnFoot = IsStanding(car),
                 // A present is offered, too, so that the player learns why it can't be sold.
                 SellerHasFallbackAfterSale = _seller.CanPrepareActiveCarForSale(car, out _),
-                IsSellerActiveCarInSaleZone = true,
             }
         );
 
@@ -70,7 +71,7 @@ internal sealed class SellAction() : NameplateAction(NameplatePlace.Sell, Symbol
             return;
         }
 
-        if (_seller.ReservationOf(car) is { } sale)
+        if (_sales.ReservationOf(car) is { } sale)
         {
             string news = sale.IsBought ? "SALE_ENDS_IN_GARAGE" : "SALE_PROMISED";
             UIManager.ShowPopup(PopupNames.OneButton, null, "WARNING_TITLE", news, "OK_BUTTON");

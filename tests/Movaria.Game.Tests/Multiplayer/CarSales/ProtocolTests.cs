@@ -1,6 +1,6 @@
-using Movaria.Game.Cars.Ownership;
+using System.Text;
+using Movaria.Engine.Files;
 using Movaria.Game.Economy;
-using Movaria.Game.Garage.Resale;
 using Movaria.Game.Multiplayer.CarSales;
 using Movaria.Game.Multiplayer.CarSales.Ownership;
 using Movaria.Game.Multiplayer.CarSales.Popups;
@@ -14,45 +14,43 @@ namespace Movaria.Game.Tests.Multiplayer.CarSales;
 
 public sealed class ProtocolTests
 {
-    private static readonly CarSaleTransactionKey Sale = new("sale", 1, 2, 500);
-
+    /// <summary>All courses that a sale can take: whatever has been sent may come late, twice or never, and the buyer's game may crash.</summary>
     [Fact]
-    public void ASaleIsFinishedOnceAndOnlyByItsOwnAnswer()
+    public void WhateverIsLostOrRepeated_OnlyOneOfThemHasTheCar()
     {
-        Assert.True(EvaluateSellerSuccessAck(Sale, Sale, false, true, buyerDebited: true).AcceptSuccessAck);
-        (CarSaleTransactionKey Answer, bool Finalized, bool Current, bool Debited)[] others =
-        [
-            (Sale with { TransactionId = "SALE" }, false, true, true),
-            (Sale with { BuyerPlayerId = 3 }, false, true, true),
-            (Sale with { SalePrice = 499 }, false, true, true),
-            (Sale with { TransactionId = " " }, false, true, true),
-            (Sale, true, true, true),
-            (Sale, false, false, true),
-            (Sale, false, true, false),
-        ];
-        Assert.All(others, other =>
-            Assert.False(EvaluateSellerSuccessAck(Sale, other.Answer, other.Finalized, other.Current, other.Debited).AcceptSuccessAck)
-        );
-        Assert.True(Sale.Matches("sale", 1, 2, 500));
-        Assert.False(Sale.Matches("sale", 1, 3, 500) || new CarSaleTransactionKey("", 1, 2, 500).Matches("", 1, 2, 500));
-        Assert.False(EvaluateSellerFailureAck(Sale, Sale, pendingFinalized: true).AcceptFailureAck);
-        Assert.False(EvaluateSellerBuyRequest(true, Sale, hasUnfinalizedPending: true, Sale with { BuyerPlayerId = 3 }).StorePending);
-        Assert.True(EvaluateBuyerSuccessAckCacheStorage(true, true, true, true).CacheSuccessAck);
-        Assert.False(EvaluateBuyerSuccessAckCacheStorage(true, true, true, replacementSucceeded: false).CacheSuccessAck);
+        var start = new Course(BuyerCarSaleState.None, SellerCarSaleState.PayloadPrepared, false, false, false, false);
+        HashSet<Course> seen = [start];
+        Queue<Course> open = new([start]);
+        while (open.TryDequeue(out var course))
+        {
+            bool hasBuyer = course.Buyer is BuyerCarSaleState.SuccessAckSent,
+                hasNobodyElse = course.Buyer is BuyerCarSaleState.None or BuyerCarSaleState.FailureAckSent;
+            Assert.True(course.Seller != SellerCarSaleState.Finalizing || hasBuyer, $"Nobody's: {course}");
+            Assert.True(course.Seller != SellerCarSaleState.FailureAckCleared || hasNobodyElse, $"Both's: {course}");
+            foreach (var next in course.Next().Where(seen.Add))
+                open.Enqueue(next);
+        }
+
+        Assert.Contains(seen, course => course.Seller == SellerCarSaleState.Finalizing);
+        Assert.Contains(seen, course => course is { Seller: SellerCarSaleState.FailureAckCleared, Buyer: BuyerCarSaleState.FailureAckSent });
     }
 
-    [Theory]
-    [InlineData(false, true, true, false, false)]
-    [InlineData(true, false, true, false, false)]
-    [InlineData(true, true, false, false, false)]
-    [InlineData(true, true, true, false, true)]
-    [InlineData(true, true, false, true, true)]
-    public void AHandoverThatStopsHalfwayPaysNobodyTwice(bool spawned, bool mutated, bool credited, bool wasCredited, bool isDone)
+    [Fact]
+    public void SalesThatAnEarlierVersionHasSavedGoOn()
     {
-        var decision = EvaluateSellerFinalization(true, spawned, mutated, true, wasCredited, credited, despawnSucceeded: true);
-        Assert.Equal(isDone, decision.FinalState == SellerCarSaleState.Finalized);
-        Assert.Equal(isDone && !wasCredited, decision.CreditSeller);
-        Assert.Equal(!mutated && spawned, decision.RollBackFallback);
+        const string saved = """
+            {
+              "OpenSales": {
+                "paid": { "Car": { "Kind": 1, "BaseCarId": "pip" }, "Price": 500, "Buyer": "Ben", "SentAt": "2026-01-02T03:04:05Z", "IsBought": true },
+                "silent": { "Car": { "Kind": 2, "InstanceId": "copy" }, "Price": 700, "Buyer": "Ann", "IsBought": false }
+              },
+              "Purchases": ["bought"]
+            }
+            """;
+        var data = Json.Read<CarSalesData>(Encoding.UTF8.GetBytes(saved));
+        Assert.Equal([SellerCarSaleState.Finalizing, SellerCarSaleState.Aborted], data.OpenSales.Values.Select(sale => sale.State));
+        Assert.Equal(["bought"], data.Purchases);
+        Assert.Contains("\"IsBought\": true", Encoding.UTF8.GetString(Json.Write(data)), StringComparison.Ordinal);
     }
 
     [Theory]
@@ -83,66 +81,26 @@ public sealed class ProtocolTests
         Assert.Equal(4, accepted);
     }
 
-    [Theory]
-    [InlineData(CurrencyType.Soft, 99.2f, 1_350, null)]
-    [InlineData(CurrencyType.Hard, 2, 3_250, null)]
-    [InlineData(CurrencyType.Soft, 0, 0, "Catalog price must be positive.")]
-    [InlineData(CurrencyType.DailyRewardCar, 1, 0, "Catalog currency 'DailyRewardCar' is unsupported for multiplayer car sale pricing.")]
-    [InlineData(CurrencyType.Soft, 3e9f, 0, "Minimum sale price exceeds supported range.")]
-    public void AllThatHasAPriceAddsToTheWorthOfACar(CurrencyType currency, float price, int worth, string? fault)
-    {
-        MultiplayerCarSalePriceComponent[] parts =
-        [
-            new("Spoiler_gt", CurrencyType.Soft, 1_000),
-            new("Text Layer", CurrencyType.Hard, 0.25f),
-            new("Spoiler_Stock", CurrencyType.Soft, 0),
-        ];
-        MultiplayerCarSalePriceBounds.TryResolveMinimumPrice(currency, price, parts, out int minimum, out string? reason);
-        Assert.Equal((worth, fault), (minimum, reason));
-        if (fault is null && MultiplayerCarSalePriceBounds.TryResolveMinimumPrice(currency, price, out int bare, out _))
-            Assert.Equal(worth - 1_250, bare);
-    }
-
     [Fact]
     public void ABuyerOnlySeesWhatHeMayBuy()
     {
         var offer = new CarSaleEligibilityInput
         {
             IsSellerListed = true,
-            CurrentListingRevision = 4,
-            RequestedListingRevision = 4,
             SellerActiveCar = new ObjectId(7),
             ListedCar = new ObjectId(7),
             SellerState = MPPlayerState.Character,
-            BuyerState = MPPlayerState.Character,
         };
-        Assert.True(MultiplayerCarSaleEligibility.CanRequestBuy(offer));
-        Assert.False(MultiplayerCarSaleEligibility.CanRequestBuy(offer with { RequestedListingRevision = 3 }));
+        Assert.True(MultiplayerCarSaleEligibility.CanShowBuy(offer));
         Assert.False(MultiplayerCarSaleEligibility.CanShowBuy(offer with { LocalBuyerHasActiveListing = true }));
         Assert.False(MultiplayerCarSaleEligibility.CanShowBuy(offer with { ListedCar = default, SellerActiveCar = default }));
         Assert.True(MultiplayerCarSaleEligibility.ShouldClearListing(offer with { SellerState = MPPlayerState.Car }));
         Assert.False(MultiplayerCarSaleEligibility.CanInitiateDragRaceChallenge(offer));
-        var own = offer with { IsLocalOwner = true, IsSellerListed = false, SellerHasFallbackAfterSale = true, IsSellerActiveCarInSaleZone = true };
-        Assert.True(MultiplayerCarSaleEligibility.CanRequestSell(own));
-        Assert.False(MultiplayerCarSaleEligibility.CanRequestSell(own with { SellerState = MPPlayerState.Car, SellerCanBePlacedOnFoot = true }));
         Assert.True(MultiplayerCarSaleEligibility.CanReceiveDragRaceChallenge(offer with { SellerActiveCar = new ObjectId(8) }));
-    }
-
-    [Theory]
-    [InlineData("pip", "copy", null, "BaseCar pip  pip")]
-    [InlineData("pip", "other", "kit", "BaseCar pip  kit")]
-    [InlineData("pip", "one", "kit", "CustomInstance fell one fell_Bodykit_2")]
-    [InlineData("", "", "kit", "None   ")]
-    public void TheSelectedCarIsACopyOnlyIfTheCopyIsTheSelectedOne(string car, string instance, string? kit, string expected)
-    {
-        var copy = new OwnedCarInstanceData
-        {
-            instanceId = "one",
-            baseCarId = "fell",
-            lockedVariationId = "fell_Bodykit_2",
-        };
-        var found = MultiplayerCarSaleTransferPlanner.IdentifySelectedVehicleReadOnly(car, instance, copy, kit);
-        Assert.Equal(expected, $"{found.Kind} {found.BaseCarId} {found.InstanceId} {found.VariationId}");
+        var own = offer with { IsSellerListed = false, SellerHasFallbackAfterSale = true };
+        Assert.True(MultiplayerCarSaleEligibility.CanShowSell(own));
+        Assert.False(MultiplayerCarSaleEligibility.CanShowSell(own with { SellerState = MPPlayerState.Car }));
+        Assert.True(MultiplayerCarSaleEligibility.CanShowSell(own with { SellerState = MPPlayerState.Car, SellerCanBePlacedOnFoot = true }));
     }
 
     [Fact]
@@ -158,50 +116,75 @@ public sealed class ProtocolTests
         );
         Assert.Equal("tumble", MultiplayerCarSaleTransferPlanner.ChooseFallback(sold, owned, []).SelectedCarName);
         Assert.False(MultiplayerCarSaleTransferPlanner.ChooseFallback(sold, ["pip", "pip_Bodykit_1"], []).Success);
-        Assert.Equal(1, MultiplayerCarSaleTransferPlanner.CountOwnedVehicleIdentities(["pip", "pip_Bodykit_1"], []));
         Assert.Equal(
             "pip",
             MultiplayerCarSaleTransferPlanner.ChooseFallback(sold, ["pip"], [new() { instanceId = "copy", baseCarId = "pip" }]).SelectedCarName
         );
     }
 
-    [Theory]
-    [InlineData(true, true, true, true, true)]
-    [InlineData(false, true, true, true, false)]
-    [InlineData(true, false, true, true, false)]
-    [InlineData(true, true, false, true, false)]
-    [InlineData(true, true, true, false, false)]
-    public void NobodyGetsIntoACarThatIsBeingPaidFor(bool isListed, bool isOnFoot, bool isThisCar, bool isPending, bool isRefused)
-    {
-        Assert.Equal(isRefused, SellerRules.EvaluateSellerEnterPendingSaleGuard(isListed, isOnFoot, isThisCar, isPending, out string? reason));
-        Assert.Equal(isRefused ? "sale already pending" : null, reason);
-    }
-
-    [Theory]
-    [InlineData(null, 2, 500, 4, "no pending transaction", "no pending transaction")]
-    [InlineData("SALE", 2, 500, 4, "transaction mismatch", "transaction mismatch")]
-    [InlineData("sale", 3, 500, 4, "buyer mismatch", "buyer mismatch")]
-    [InlineData("sale", 2, 500, 5, "listing revision mismatch", null)]
-    [InlineData("sale", 2, 499, 4, "sale price mismatch", null)]
-    [InlineData("sale", 2, 500, 4, null, null)]
-    public void OnlyTheAnswerToThePendingSaleCounts(string? id, int buyer, int price, int revision, string? successFault, string? failureFault)
-    {
-        var answer = new CarSaleTransactionKey("sale", 1, 2, 500);
-        var pending = new CarSaleTransactionKey(id, 1, buyer, price);
-        Assert.Equal(successFault is null, SellerRules.ShouldAcceptPendingSaleAck(pending, revision, answer, 4, out string? reason));
-        Assert.Equal(successFault, reason);
-        Assert.Equal(failureFault is null, SellerRules.ShouldClearPendingSaleAfterFailureAck(pending, answer, out reason));
-        Assert.Equal(failureFault, reason);
-    }
-
     [Fact]
     public void TheNextCarStandsFiveMetresBesideTheSoldOne()
     {
-        var offsets = SellerRules.CreateSellerFallbackCandidateOffsets(Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI / 2), 4);
-        Assert.True(Vector3.Distance(new(0, 0, -5), offsets[0]) < 0.01f);
-        var at = Pose.At(new Vector3(10, 0, 0));
-        Assert.Equal(offsets[1] + at.Position, SellerRules.ResolveFallbackSpawn(at, offsets, 4, place => place == at.Position + offsets[0]).Position);
-        Assert.Equal(new(15, 0, 0), SellerRules.ResolveFallbackSpawn(at, offsets, 4, _ => true).Position);
-        Assert.Equal(1, SellerRules.NextPurchasePayloadNonce(int.MaxValue));
+        var sold = new Pose(new Vector3(10, 0, 0), Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI / 2));
+        var right = SellerRules.ResolveFallbackSpawn(sold, _ => false).Position;
+        Assert.True(Vector3.Distance(new(10, 0, -5), right) < 0.01f);
+        Assert.True(Vector3.Distance(new(10, 0, 5), SellerRules.ResolveFallbackSpawn(sold, place => place == right).Position) < 0.01f);
+        Assert.Equal(new(15, 0, 0), SellerRules.ResolveFallbackSpawn(sold, _ => true).Position);
+    }
+
+    /// <summary>Both sides, and what is on its way between them.</summary>
+    private sealed record Course(BuyerCarSaleState Buyer, SellerCarSaleState Seller, bool Payload, bool Question, bool Success, bool Failure)
+    {
+        public IEnumerable<Course> Next()
+        {
+            var sent = For(SellerCarSaleEvent.PayloadSent);
+            yield return sent with
+            {
+                Payload = Payload || sent != this,
+            };
+            yield return For(SellerCarSaleEvent.GivenUp);
+            yield return this with
+            {
+                Question = Question || Seller == SellerCarSaleState.Aborted,
+            };
+            if (Success)
+                yield return For(SellerCarSaleEvent.BuyerHasPaid);
+            if (Failure)
+                yield return For(SellerCarSaleEvent.BuyerHasFailed);
+            if (Payload)
+                yield return For(BuyerCarSaleEvent.PayloadCame);
+            if (Payload || Question)
+                yield return For(BuyerCarSaleEvent.SellerAsks);
+            yield return For(BuyerCarSaleEvent.VehiclePaid);
+            yield return For(BuyerCarSaleEvent.PurchaseFailed);
+            yield return For(BuyerCarSaleEvent.RecordsWritten);
+            // He asks for another car before this one can be put into play.
+            if (Buyer == BuyerCarSaleState.PayloadReceived)
+                yield return this with
+                {
+                    Buyer = BuyerCarSaleState.None,
+                };
+            // What wasn't on his disk never happened, and he comes back into another session.
+            if (Buyer != BuyerCarSaleState.SuccessAckSent)
+                yield return For(SellerCarSaleEvent.GivenUp) with
+                {
+                    Buyer = BuyerCarSaleState.None,
+                    Payload = false,
+                    Question = false,
+                };
+        }
+
+        private Course For(SellerCarSaleEvent what) => this with { Seller = EvaluateSeller(Seller, what) };
+
+        private Course For(BuyerCarSaleEvent what)
+        {
+            var buyer = EvaluateBuyer(Buyer, what);
+            return this with
+            {
+                Buyer = buyer,
+                Success = Success || buyer == BuyerCarSaleState.SuccessAckSent,
+                Failure = Failure || buyer == BuyerCarSaleState.FailureAckSent,
+            };
+        }
     }
 }

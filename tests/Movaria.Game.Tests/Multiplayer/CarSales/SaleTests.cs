@@ -251,6 +251,36 @@ public sealed class SaleTests
         }
     }
 
+    /// <summary>His next car can't take its place beside the sold one: he is paid in his garage, however often the buyer answers.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void AHandoverThatStopsHalfway_PaysTheSellerOnce(bool hasGotIn)
+    {
+        using var games = new SaleGames();
+        byte[] answer = [];
+        games.SessionOf(games.Seller).Transfers.Received += (_, key, message) =>
+            answer = SellerRules.IsPurchaseAckReliableKey(key) ? message : answer;
+        games.List();
+        games.Ask(MultiplayerCarSalePurchaseIntent.SendToGarage);
+        Assert.True(games.Run(10, () => games.Bought.Count == 1));
+        SaleGames.In(games.Seller, () =>
+        {
+            if (hasGotIn)
+                games.Seller.Get<NetworkPlayerSpawner>().LocalPlayer!.State = MPPlayerState.Car;
+            else
+                typeof(LevelManager).GetProperty(nameof(LevelManager.GameplayContainer))!.SetValue(LevelManager.Instance, null);
+        });
+        Assert.True(games.Run(5, () => answer.Length > 0));
+
+        var (session, seller) = (games.SessionOf(games.Buyer), games.SessionOf(games.Seller).LocalPlayer);
+        for (int i = 0; i < 3; i++)
+            SaleGames.In(games.Buyer, () => session.Transfers.Send(seller, new DataKey(3, 2, seller.Number, 1), answer));
+        games.Run(2);
+        Assert.False(games.IsSold || games.Seller.Get<CarSeller>().IsListed);
+        games.AssertSettled(isSold: true);
+    }
+
     [Fact]
     public void ACheatingSellerGetsNothing()
     {

@@ -1,5 +1,4 @@
 using Movaria.Game.Cars.Ownership;
-using Movaria.Game.Driving;
 using Movaria.Game.Economy;
 using Movaria.Game.Multiplayer.CarSales.Payload;
 using Movaria.Game.Multiplayer.CarSales.Protocol;
@@ -11,19 +10,27 @@ using Movaria.Game.Progress;
 using Movaria.Game.Saving;
 using Movaria.Game.States;
 using Movaria.Session;
+using Movaria.Session.Transfers;
 using Movaria.Session.Wire;
 
 namespace Movaria.Game.Multiplayer.CarSales.Buying;
 
 /// <summary>
-/// The buyer's side of a sale: asks for a car, and pays for the one that comes. It pays only for what it has asked for, at the
-/// price that the player has seen.
+/// The buyer's side of a sale: asks for a car, pays for the one that comes, and tells its seller how it has ended. It pays only
+/// for what it has asked for, at the price that the player has seen. How a purchase goes on is decided by
+/// <see cref="CarSaleTransactionProtocol.EvaluateBuyer"/>.
 /// </summary>
-internal sealed partial class NetworkCarSaleMessenger
+internal sealed class NetworkCarSaleMessenger
 {
     /// <summary>So long a car may take to come. One that is already arriving may take longer, but not without end.</summary>
     private const float RequestSeconds = 20,
         LongestArrival = 60;
+
+    /// <summary>So long the event log calls a repeated answer "cached", then "reconstructed".</summary>
+    private const float BuyerCachedSuccessAckTtlSeconds = 300;
+
+    /// <summary>Metres between the place that the seller names and the one where the car is seen.</summary>
+    private const float LongestWay = 15;
 
     /// <summary>The most that the room carries at once.</summary>
     private const int LongestMessage = CarAppearance.LongestMessage * 2;
@@ -37,9 +44,14 @@ internal sealed partial class NetworkCarSaleMessenger
     private readonly Strings _strings;
     private readonly Clock _clock;
     private readonly Log _log;
+
+    /// <summary>By transaction. Those of earlier days are in <see cref="CarSalesData.Purchases"/>.</summary>
+    private readonly Dictionary<string, Purchase> _purchases = [];
+
+    /// <summary>The one that the player waits for. It has no transaction until its car comes.</summary>
+    private Purchase? _asked;
+
     private NetSession _session = null!;
-    private Wanted? _wanted;
-    private Arrival? _arrival;
 
     public NetworkCarSaleMessenger(
         NetworkSessionManager sessions,
@@ -68,9 +80,9 @@ internal sealed partial class NetworkCarSaleMessenger
             return false;
 
         intent = MultiplayerCarSalePurchaseIntent.Normalize(intent);
-        ForgetWanted();
-        _wanted = new Wanted(offer, intent, _clock.RealNow) { Since = _clock.RealNow };
-        _wanted.Make(_cars).Forget();
+        GiveUp();
+        _asked = new Purchase(offer, intent) { AskedAt = _clock.RealNow, HeardAt = _clock.RealNow };
+        _asked.Make(_cars).Forget();
         offer.Listing.Send(Session.Objects.To.Owner, new BuyRequest(offer.Revision, intent));
         return true;
     }
@@ -78,46 +90,42 @@ internal sealed partial class NetworkCarSaleMessenger
     /// <summary>Once a frame in a session.</summary>
     public void Update()
     {
-        if (_wanted is not { } wanted)
+        if (_asked is not { } asked)
             return;
 
-        if (_arrival is { } arrival && wanted.IsReady)
-        {
-            _arrival = null;
-            Buy(arrival, wanted);
-        }
-        else if (_clock.RealNow - wanted.AskedAt > LongestArrival)
-            ForgetWanted();
-        else if (_arrival is null && IsArriving(wanted.Offer.Listing.Owner))
-            wanted.Since = _clock.RealNow;
-        else if (_clock.RealNow - wanted.Since > RequestSeconds)
-            ForgetWanted();
+        if (asked is { State: BuyerCarSaleState.PayloadReceived, IsReady: true })
+            Buy(asked, asked.Delivery!);
+        else if (asked.State == BuyerCarSaleState.None && IsArriving(asked.Offer!.Listing.Owner))
+            asked.HeardAt = _clock.RealNow;
+
+        if (_clock.RealNow - asked.HeardAt > RequestSeconds || _clock.RealNow - asked.AskedAt > LongestArrival)
+            GiveUp();
     }
 
     private void Begin(NetSession session)
     {
+        GiveUp();
         _session = session;
-        ForgetWanted();
-        _importedTransactionIds.Clear();
-        _committedPurchases.Clear();
-        _unconfirmed.Clear();
-        _answeredAt.Clear();
         session.Transfers.Accept(SellerRules.CarTrading, LongestMessage);
         session.Transfers.Received += TakePayload;
         session.PlayerLeft += (player, _) =>
         {
             // His number will be another's one day.
-            if (_wanted?.Offer.Listing.Owner == player.Id)
-                ForgetWanted();
+            if (_asked?.Offer!.Listing.Owner == player.Id)
+                GiveUp();
         };
     }
 
-    private void ForgetWanted()
+    private void GiveUp()
     {
-        _wanted?.Dispose();
-        if (_arrival is { } arrival)
-            _importedTransactionIds.Remove(arrival.Sale.TransactionId!);
-        (_wanted, _arrival) = (null, null);
+        if (_asked is not { } asked)
+            return;
+
+        _asked = null;
+        asked.Dispose();
+        // It comes once more, and may be what the player has asked for then.
+        if (asked.Delivery is { } delivery)
+            _purchases.Remove(delivery.Sale.TransactionId!);
     }
 
     private bool IsArriving(PlayerId seller)
@@ -136,76 +144,176 @@ internal sealed partial class NetworkCarSaleMessenger
     {
         if (
             !SellerRules.IsPurchasePayloadReliableKey(key)
-            || !BuyerRules.ShouldHandleReliablePurchasePayload(
-                isLocalReceiver: _players.LocalPlayer is not null,
-                _session.State == SessionState.Joined
-            )
             || !MultiplayerVehiclePurchasePayload.TryDeserialize(message, out var payload, out _)
-            || !CarSaleTransactionKey.TryCreate(
-                payload!.transactionId,
-                sender.Number,
-                _session.LocalPlayer.Number,
-                payload.salePrice,
-                out var sale,
-                out _
-            )
+            || new CarSaleTransactionKey(payload!.transactionId, sender.Number, _session.LocalPlayer.Number, payload.salePrice)
+                is not { IsComplete: true } sale
         )
             return;
 
-        var arrival = new Arrival(sender, key.D, sale, payload);
-        if (payload.IsQuestion)
-            AnswerQuestion(arrival);
-        else if (!BuyerRules.TryReserveTransaction(_importedTransactionIds, sale.TransactionId))
-            TakeDuplicate(arrival);
-        else if (_wanted is { } wanted && _arrival is null && wanted.IsMetBy(arrival))
-            _arrival = arrival;
+        var delivery = new Delivery(_session, sender, key.D, sale, payload);
+        if (_purchases.TryGetValue(payload.transactionId, out var known))
+            Happened(known, BuyerCarSaleEvent.SellerAsks, delivery);
+        else if (_asked is { } asked && asked.IsMetBy(delivery))
+        {
+            (asked.Sale, asked.Delivery) = (sale, delivery);
+            _purchases[payload.transactionId] = asked;
+            Happened(asked, BuyerCarSaleEvent.PayloadCame, delivery);
+        }
         else
-            Refuse(arrival, "Nobody has asked for this car at this price.");
-        Update();
+        {
+            bool isBought = _saves.GetData<CarSalesData>().Purchases.Contains(payload.transactionId);
+            var other = new Purchase { State = isBought ? BuyerCarSaleState.SuccessAckSent : BuyerCarSaleState.None };
+            _purchases[payload.transactionId] = other;
+            Happened(other, BuyerCarSaleEvent.SellerAsks, delivery);
+        }
     }
 
-    /// <summary>What the player has asked for.</summary>
-    private sealed record Wanted(SaleOffer Offer, string Intent, double AskedAt) : IDisposable
+    private void Happened(Purchase purchase, BuyerCarSaleEvent what, Delivery asker)
     {
-        private bool _isForgotten;
+        purchase.State = CarSaleTransactionProtocol.EvaluateBuyer(purchase.State, what);
+        // The disk may have refused the first write.
+        if (purchase.State == BuyerCarSaleState.VehicleImported)
+            _saves.SaveData();
+        else if (purchase.State != BuyerCarSaleState.PayloadReceived)
+            Answer(purchase, asker, isFirst: what == BuyerCarSaleEvent.RecordsWritten);
+    }
 
-        public required double Since { get; set; }
-
-        public bool Drives => BuyerRules.ShouldReplaceBuyerActiveCarAfterImport(Intent);
-
-        public bool IsReady { get; private set; }
-
-        /// <summary>Ready to take the place of the player's car.</summary>
-        public PreparedCar? Car { get; private set; }
-
-        /// <summary>It must be there when the car comes: then everything happens within one frame.</summary>
-        public async Task Make(ActiveCarReplacement cars)
+    private void Buy(Purchase purchase, Delivery delivery)
+    {
+        using var _ = purchase;
+        (_asked, purchase.Delivery) = (null, null);
+        if (TryBuy(purchase, delivery) is { } fault)
         {
-            try
-            {
-                Car = Drives ? await cars.Prepare(Offer.Variation) : null;
-            }
-            finally
-            {
-                IsReady = true;
-                if (_isForgotten)
-                    Car?.Dispose();
-            }
+            purchase.Error = fault;
+            Happened(purchase, BuyerCarSaleEvent.PurchaseFailed, delivery);
+            return;
         }
 
-        public bool IsMetBy(Arrival arrival) =>
-            arrival.Seller == Offer.Listing.Owner
-            && arrival.Sale.SalePrice == Offer.Price
-            && arrival.Payload.lockedVariationId == Offer.Variation
-            && arrival.Payload.buyerPostPurchaseIntent == Intent;
+        // The seller hears of it after the write, for he gives his car away then: a crash must not leave the buyer without it.
+        Happened(purchase, BuyerCarSaleEvent.VehiclePaid, delivery);
+        _saves.SaveData(() => Happened(purchase, BuyerCarSaleEvent.RecordsWritten, delivery));
+        if (!purchase.Drives)
+            LevelManager.Instance.UI.Alive?.Notification.Show(_strings.Get("SALE_IN_GARAGE"), true);
+    }
 
-        public void Dispose()
+    /// <summary>All within one call, so that money and car are in one write. The money goes last: nothing has to be given back.</summary>
+    /// <returns>Why nothing was bought.</returns>
+    private string? TryBuy(Purchase purchase, Delivery delivery)
+    {
+        var (economy, price) = (GameEconomyManager.Instance, delivery.Sale.SalePrice);
+        var seen = _world.FindAll<RemoteCar>().FirstOrDefault(car => car.Shared == purchase.Offer!.Car);
+        if (purchase.Drives)
         {
-            _isForgotten = true;
-            Car?.Dispose();
+            if (purchase.Car is null)
+                return "The car can't be made.";
+            if (seen is null)
+                return "The car isn't there any more.";
+            if (_players.LocalPlayer is not { State: MPPlayerState.Character })
+                return "buyer is not on foot";
+        }
+
+        if (!MultiplayerCarSaleCurrencyTransfer.ShouldDebitBuyerAtCommit(economy.GetMoney(), price, out string? reason))
+        {
+            _messenger.Publish(Topics.UI.SHOW_NOT_ENOUGH_MONEY_POPUP, CurrencyType.Soft);
+            return reason;
+        }
+
+        var bought = _import.Import(delivery.Payload);
+        if (!bought.success)
+            return bought.error;
+        if (purchase.Drives && !PutIntoPlay(bought.instanceData!, delivery.Payload, seen!, purchase.Car!))
+        {
+            _import.Undo(bought.instanceData!);
+            return "buyer active car replacement failed";
+        }
+
+        economy.RemoveMoney(price);
+        _import.Keep(bought.instanceData!);
+        _saves.GetDataHandler<ProgressDataHandler>().CountTradedCar();
+        _saves.GetData<CarSalesData>().Purchases.Add(delivery.Sale.TransactionId!);
+        _saves.SaveData<CarSalesData>();
+        purchase.InstanceId = bought.instanceData!.instanceId;
+        return null;
+    }
+
+    private bool PutIntoPlay(OwnedCarInstanceData bought, MultiplayerVehiclePurchasePayload payload, RemoteCar seen, PreparedCar made)
+    {
+        var progress = _saves.GetDataHandler<ProgressDataHandler>();
+        var (car, copy) = (progress.GetSelectedCarName(), progress.GetSelectedCarInstanceId());
+        progress.SelectCar(bought.baseCarId, bought.instanceId);
+        try
+        {
+            _cars.TryReplaceActiveCarFromCurrentSelectionAt(made, PlaceOf(payload, seen.Transform.Pose));
+            seen.IsTakenOver = true;
+            return true;
+        }
+        catch (Exception exception)
+        {
+            _log.Error(exception, "The bought car could not be put into play: it isn't paid for");
+            progress.SelectCar(car, copy);
+            return false;
         }
     }
 
-    /// <param name="Nonce">Of this delivery; the answer names it.</param>
-    private sealed record Arrival(PlayerId Seller, int Nonce, CarSaleTransactionKey Sale, MultiplayerVehiclePurchasePayload Payload);
+    /// <summary>Where the seller says that it stands, if that is where it is seen.</summary>
+    private static Pose PlaceOf(MultiplayerVehiclePurchasePayload payload, Pose seen) =>
+        payload.hasListedWorldTransform && Vector3.Distance(payload.ListedPose.Position, seen.Position) < LongestWay
+            ? seen with
+            {
+                Position = payload.ListedPose.Position,
+            }
+            : seen;
+
+    /// <summary>
+    /// Tells a seller how it has ended, as often as he asks. Only the very same sale is confirmed, but a question may come from
+    /// another room, where the players have other numbers.
+    /// </summary>
+    private void Answer(Purchase purchase, Delivery to, bool isFirst)
+    {
+        bool isBought = purchase.State == BuyerCarSaleState.SuccessAckSent && (to.Payload.IsQuestion || to.Sale == purchase.Sale),
+            isRecent = _clock.RealNow - purchase.AnsweredAt <= BuyerCachedSuccessAckTtlSeconds;
+        string source =
+            !isBought ? "failure"
+            : isFirst ? "fresh"
+            : isRecent ? "cached"
+            : "reconstructed";
+        var context = CarSaleAnalytics.Context.Of(to.Sale) with
+        {
+            CarId = to.Payload.baseCarId,
+            IsCustom = to.Payload.sourceKind == "custom",
+            RoomId = to.Session.RoomName,
+        };
+        var ack = new MultiplayerCarSaleAckPayload
+        {
+            transactionId = to.Sale.TransactionId!,
+            success = isBought,
+            buyerPlayerId = to.Sale.BuyerPlayerId,
+            salePrice = to.Sale.SalePrice,
+            buyerDebitedSoftCurrency = isBought,
+            importedBuyerInstanceId = purchase.InstanceId,
+            error = isBought ? "" : purchase.Error,
+        };
+        if (isFirst)
+        {
+            purchase.AnsweredAt = _clock.RealNow;
+            CarSaleAnalytics.SafeLog(CarSaleAnalytics.BuildBuyerCommitSuccessEvent(context));
+        }
+        else if (isBought)
+            CarSaleAnalytics.SafeLog(CarSaleAnalytics.BuildAckReplayedEvent(context, source));
+        else
+            _log.Info($"A car from {to.Seller} was not bought: {purchase.Error}");
+
+        var key = SellerRules.CreatePurchaseAckReliableKey(to.Seller, to.Nonce);
+        bool isSent = to.Session.Transfers.Send(to.Seller, key, ack.Serialize(), isUrgent: true).State != TransferState.Stopped;
+        if (isSent)
+            CarSaleAnalytics.SafeLog(CarSaleAnalytics.BuildAckSentEvent(context, source, isBought, ack.error));
+        if (!isSent || !isBought)
+        {
+            string stage =
+                isSent ? "buyer_ack"
+                : isBought && !isFirst ? "buyer_ack_replay"
+                : "buyer_ack_send";
+            CarSaleAnalytics.SafeLog(CarSaleAnalytics.BuildFailedEvent(context, stage, isSent ? purchase.Error : "the seller has left"));
+        }
+    }
 }

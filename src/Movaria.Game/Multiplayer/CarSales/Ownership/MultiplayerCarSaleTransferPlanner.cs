@@ -65,23 +65,6 @@ internal static class MultiplayerCarSaleTransferPlanner
             : default;
     }
 
-    /// <summary>The same for the saved selection alone.</summary>
-    /// <param name="selectedCustomInstance">Counts only if it is the selected one.</param>
-    public static MultiplayerCarSaleVehicleIdentity IdentifySelectedVehicleReadOnly(
-        string? selectedBaseCarName,
-        string? selectedCarInstanceId,
-        OwnedCarInstanceData? selectedCustomInstance,
-        string? selectedBodyKit
-    ) =>
-        selectedCustomInstance is { } copy && !string.IsNullOrEmpty(selectedCarInstanceId) && copy.instanceId == selectedCarInstanceId
-            ? new(MultiplayerCarSaleVehicleKind.CustomInstance, copy.baseCarId, copy.instanceId, copy.lockedVariationId, copy.liveryProjectId)
-        : string.IsNullOrEmpty(selectedBaseCarName) ? default
-        : new(MultiplayerCarSaleVehicleKind.BaseCar, selectedBaseCarName, null, FirstNonEmpty(selectedBodyKit, selectedBaseCarName));
-
-    /// <summary>Bought body kits stand in the inventory like cars, but nobody can drive away in one.</summary>
-    public static int CountOwnedVehicleIdentities(IEnumerable<string>? ownedBaseCars, IEnumerable<OwnedCarInstanceData>? ownedCustomInstances) =>
-        CarsAmong(ownedBaseCars).Count() + CopiesAmong(ownedCustomInstances).Count();
-
     public static bool IsIdentifiedOwnedVehicle(in MultiplayerCarSaleVehicleIdentity identity) =>
         identity.Kind switch
         {
@@ -130,6 +113,7 @@ internal static class MultiplayerCarSaleTransferPlanner
             _ => (1, price.Price),
         };
 
+    /// <summary>Bought body kits stand in the inventory like cars, but nobody can drive away in one.</summary>
     private static IEnumerable<string> CarsAmong(IEnumerable<string>? owned) =>
         (owned ?? []).Where(id => !string.IsNullOrWhiteSpace(id) && !CarsManager.IsBodyKit(id));
 

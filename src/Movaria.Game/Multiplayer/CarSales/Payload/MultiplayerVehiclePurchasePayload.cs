@@ -57,7 +57,7 @@ internal sealed class MultiplayerVehiclePurchasePayload
 
     /// <summary>It brings no car, but asks whether the one that came before has been bought.</summary>
     [JsonIgnore]
-    public bool IsQuestion => baseCarId == "";
+    public bool IsQuestion => string.IsNullOrEmpty(baseCarId);
 
     public static MultiplayerVehiclePurchasePayload Question(string transaction, int price) =>
         new() { transactionId = transaction, salePrice = price };
@@ -76,4 +76,7 @@ internal static class MultiplayerCarSalePurchaseIntent
 
     /// <summary>Whatever isn't meant for the garage is to be driven.</summary>
     public static string Normalize(string? intent) => intent == SendToGarage ? SendToGarage : Drive;
+
+    /// <summary>Whoever wants to drive it has to be on foot: nobody changes from one moving car into another.</summary>
+    public static bool ShouldReplaceBuyerActiveCarAfterImport(string? intent) => Normalize(intent) == Drive;
 }

@@ -17,8 +17,7 @@ internal static class MultiplayerVehiclePurchasePayloadBuilder
         var root = request.activeVehicleRoot.Alive;
         var context = root?.Get<OwnedVehicleInstanceContext>();
         bool isCustom = context is { IsCustomInstance: true };
-        string? car = FirstNonEmpty(context?.BaseCarId, request.baseCarId),
-            variation = FirstNonEmpty(context?.VariationId, request.lockedVariationId);
+        var (car, variation) = (context?.BaseCarId, context?.VariationId);
         if (request.salePrice < 1)
             return new(null, "Purchase payload salePrice must be greater than zero.");
         if (string.IsNullOrWhiteSpace(car))
@@ -37,10 +36,10 @@ internal static class MultiplayerVehiclePurchasePayloadBuilder
             sellerDisplayName = request.sellerDisplayName ?? "",
             sourceKind = isCustom ? "custom" : "base",
             sourceInstanceId = isCustom ? context!.InstanceId ?? "" : "",
-            sourceLiveryProjectId = FirstNonEmpty(context?.GetLiveryProjectId(), request.liveryProjectId) ?? "",
+            sourceLiveryProjectId = context?.GetLiveryProjectId() ?? "",
             baseCarId = car,
             lockedVariationId = variation,
-            displayName = FirstNonEmpty(request.displayName, car)!,
+            displayName = car,
             salePrice = request.salePrice,
             buyerPostPurchaseIntent = MultiplayerCarSalePurchaseIntent.Normalize(request.buyerPostPurchaseIntent),
             visualTuningJson = JsonOf(request.tuningData?.Data, looks),
@@ -65,12 +64,8 @@ internal static class MultiplayerVehiclePurchasePayloadBuilder
         public string? sellerDisplayName;
         public string? transactionId;
         public long offeredAtUnixSeconds;
-        public string? baseCarId;
-        public string? lockedVariationId;
-        public string? displayName;
         public int salePrice;
         public string? buyerPostPurchaseIntent;
-        public string? liveryProjectId;
         public CarsTuningData? tuningData;
         public CarsPerformanceData? performanceData;
     }

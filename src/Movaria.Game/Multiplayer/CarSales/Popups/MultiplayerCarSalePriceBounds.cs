@@ -1,6 +1,4 @@
 using System.Globalization;
-using Movaria.Game.Economy;
-using Movaria.Game.Garage.Resale;
 
 namespace Movaria.Game.Multiplayer.CarSales.Popups;
 
@@ -25,33 +23,5 @@ internal static class MultiplayerCarSalePriceBounds
         return int.TryParse(input, NumberStyles.None, CultureInfo.InvariantCulture, out price)
             ? ValidateSellerEnteredPrice(price, minimumPrice)
             : new("SALE_PRICE_MAX_ERROR", int.MaxValue);
-    }
-
-    /// <summary>The worth of a car as it comes from the shop.</summary>
-    public static bool TryResolveMinimumPrice(CurrencyType catalogCurrency, float catalogPrice, out int minimumPrice, out string? reason) =>
-        TryResolveMinimumPrice(catalogCurrency, catalogPrice, [], out minimumPrice, out reason);
-
-    /// <summary>The whole worth of a car in money, with all that was put into it. What has no price of its own doesn't count.</summary>
-    public static bool TryResolveMinimumPrice(
-        CurrencyType catalogCurrency,
-        float catalogPrice,
-        IEnumerable<MultiplayerCarSalePriceComponent> customizationPrices,
-        out int minimumPrice,
-        out string? reason
-    )
-    {
-        (minimumPrice, reason) = (0, null);
-        if (!(catalogPrice > 0))
-            reason = "Catalog price must be positive.";
-        else if (!MultiplayerCarSaleMinimumPriceEstimator.TryConvertPrice(catalogCurrency, catalogPrice, out int catalogue, out _))
-            reason = $"Catalog currency '{catalogCurrency}' is unsupported for multiplayer car sale pricing.";
-        else if (catalogue + customizationPrices.Sum(ValueOf) is <= int.MaxValue and var sum)
-            minimumPrice = (int)sum;
-        else
-            reason = "Minimum sale price exceeds supported range.";
-        return reason is null;
-
-        static long ValueOf(MultiplayerCarSalePriceComponent component) =>
-            MultiplayerCarSaleMinimumPriceEstimator.TryConvertPrice(component.CurrencyType, component.Price, out int price, out _) ? price : 0;
     }
 }

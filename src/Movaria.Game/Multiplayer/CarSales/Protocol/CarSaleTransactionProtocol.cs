@@ -1,78 +1,90 @@
-using static Movaria.Game.Multiplayer.CarSales.Protocol.BuyerCarSaleState;
+using static Movaria.Game.Multiplayer.CarSales.Protocol.BuyerCarSaleEvent;
+using static Movaria.Game.Multiplayer.CarSales.Protocol.SellerCarSaleEvent;
 
 namespace Movaria.Game.Multiplayer.CarSales.Protocol;
 
-/// <summary>
-/// The rules by which both sides of a sale decide each step. They only decide; seller and buyer carry it out. This part has
-/// the buyer's. In each list the first condition that holds counts.
-/// </summary>
-internal static partial class CarSaleTransactionProtocol
+/// <summary>How far a purchase has come for the buyer.</summary>
+internal enum BuyerCarSaleState
 {
-    /// <param name="transactionReserved">This payload is the first of its transaction; else it is a repetition.</param>
-    public static BuyerCarSaleDecision EvaluateBuyerPayload(
-        bool payloadValid,
-        CarSaleTransactionKey payloadKey,
-        bool transactionReserved,
-        bool paymentAttempted = false,
-        bool paymentReserved = false,
-        bool importAttempted = false,
-        bool importSucceeded = false,
-        bool replacementRequested = false,
-        bool replacementSucceeded = false,
-        bool hasMatchingCachedSuccessAck = false
-    )
-    {
-        if (!payloadValid || !payloadKey.IsComplete)
-            return new(Aborted, "Invalid purchase payload.");
-        if (!transactionReserved)
-            return hasMatchingCachedSuccessAck
-                ? new(SuccessAckSent, "Duplicate payload matched cached success acknowledgement.") { SendSuccessAck = true }
-                : new(FailureAckSent, "Duplicate payload has no cached success acknowledgement; notify seller to abort pending sale.")
-                {
-                    SendFailureAck = true,
-                };
-        if (!paymentReserved)
-            return paymentAttempted
-                ? new(FailureAckSent, "Buyer payment reservation failed.") { SendFailureAck = true, ReleaseReservation = true }
-                : new(PayloadReceived, "Payment must be reserved before import.") { ReservePayment = true };
-        if (!importAttempted)
-            return new(PaymentReserved, "Payment reserved; import may proceed.") { ImportVehicle = true };
+    /// <summary>No car has come.</summary>
+    None,
 
-        var undone = new BuyerCarSaleDecision(Refunded, "Buyer import failed after payment reservation.")
+    /// <summary>The car has come. It is bought as soon as it can be put into play.</summary>
+    PayloadReceived,
+
+    /// <summary>Paid for and among the buyer's cars, but not yet on his disk.</summary>
+    VehicleImported,
+
+    /// <summary>On his disk: the seller is told, as often as he asks, and may give the car away.</summary>
+    SuccessAckSent,
+
+    /// <summary>It will never be bought, even if it comes once more: the seller keeps the car.</summary>
+    FailureAckSent,
+}
+
+internal enum BuyerCarSaleEvent
+{
+    /// <summary>The car that the player waits for is here.</summary>
+    PayloadCame,
+
+    /// <summary>A seller wants to know how it has ended, or sends a car for which nobody waits.</summary>
+    SellerAsks,
+    PurchaseFailed,
+    VehiclePaid,
+    RecordsWritten,
+}
+
+/// <summary>How far a sale has come for the seller. One that has ended is no longer in his records.</summary>
+internal enum SellerCarSaleState
+{
+    /// <summary>
+    /// The car went out, and nobody waits for the answer any more: the game has ended since, or the buyer was silent for too
+    /// long. He is asked when the two meet again.
+    /// </summary>
+    Aborted,
+
+    /// <summary>The seller's next car is being made. This one hasn't gone out yet.</summary>
+    PayloadPrepared,
+
+    /// <summary>The car is on its way, or its buyer is about to answer.</summary>
+    PendingAck,
+
+    /// <summary>The buyer has paid: the seller gets his money and gives the car away, here or in his garage.</summary>
+    Finalizing,
+
+    /// <summary>Nobody has bought it.</summary>
+    FailureAckCleared,
+}
+
+internal enum SellerCarSaleEvent
+{
+    PayloadSent,
+    GivenUp,
+    BuyerHasPaid,
+    BuyerHasFailed,
+}
+
+/// <summary>How a sale goes on. What changes money or cars on either side follows from the new state alone.</summary>
+internal static class CarSaleTransactionProtocol
+{
+    public static BuyerCarSaleState EvaluateBuyer(BuyerCarSaleState state, BuyerCarSaleEvent happened) =>
+        (state, happened) switch
         {
-            SendFailureAck = true,
-            RefundBuyer = true,
-            ReleaseReservation = true,
+            (BuyerCarSaleState.None, PayloadCame) => BuyerCarSaleState.PayloadReceived,
+            (BuyerCarSaleState.PayloadReceived, VehiclePaid) => BuyerCarSaleState.VehicleImported,
+            (BuyerCarSaleState.VehicleImported, RecordsWritten) => BuyerCarSaleState.SuccessAckSent,
+            (BuyerCarSaleState.None, SellerAsks) or (BuyerCarSaleState.PayloadReceived, PurchaseFailed) => BuyerCarSaleState.FailureAckSent,
+            _ => state,
         };
-        if (!importSucceeded)
-            return undone;
-        if (replacementRequested && !replacementSucceeded)
-            return undone with { Reason = "Buyer replacement failed after import.", ReplaceActiveCar = true };
-        return new(SuccessAckSent, "Buyer transaction committed; send and cache success acknowledgement.")
+
+    public static SellerCarSaleState EvaluateSeller(SellerCarSaleState state, SellerCarSaleEvent happened) =>
+        (state, happened) switch
         {
-            SendSuccessAck = true,
-            CacheSuccessAck = true,
+            (SellerCarSaleState.PayloadPrepared, PayloadSent) => SellerCarSaleState.PendingAck,
+            (SellerCarSaleState.PendingAck, GivenUp) => SellerCarSaleState.Aborted,
+            (SellerCarSaleState.PendingAck or SellerCarSaleState.Aborted, BuyerHasPaid) => SellerCarSaleState.Finalizing,
+            (SellerCarSaleState.PendingAck or SellerCarSaleState.Aborted, BuyerHasFailed) or (SellerCarSaleState.PayloadPrepared, GivenUp) =>
+                SellerCarSaleState.FailureAckCleared,
+            _ => state,
         };
-    }
-
-    public static BuyerCarSaleDecision EvaluateBuyerCachedSuccessAck(
-        bool hasCachedAck,
-        bool cachedAckMatches,
-        double nowSeconds,
-        double cachedAtSeconds,
-        float ttlSeconds
-    ) =>
-        ttlSeconds > 0 && hasCachedAck && cachedAckMatches && nowSeconds - cachedAtSeconds <= ttlSeconds
-            ? new(SuccessAckSent, "Matching cached success acknowledgement is still fresh.") { SendSuccessAck = true }
-            : new(Aborted, "Cached success acknowledgement missing, mismatched, or expired.");
-
-    public static BuyerCarSaleDecision EvaluateBuyerSuccessAckCacheStorage(
-        bool ackSuccess,
-        bool buyerDebited,
-        bool importSucceeded,
-        bool replacementSucceeded
-    ) =>
-        ackSuccess && buyerDebited && importSucceeded && replacementSucceeded
-            ? new(SuccessAckSent, "Only a fully committed buyer transaction may cache a success acknowledgement.") { CacheSuccessAck = true }
-            : new(Aborted, "Partial or failed buyer transaction must not cache a success acknowledgement.");
 }

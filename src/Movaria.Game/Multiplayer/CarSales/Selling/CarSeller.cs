@@ -4,88 +4,46 @@ using Movaria.Game.Cars.Performance;
 using Movaria.Game.Driving;
 using Movaria.Game.Economy;
 using Movaria.Game.Loading;
-using Movaria.Game.Multiplayer.CarSales.Ownership;
 using Movaria.Game.Multiplayer.CarSales.Zones;
 using Movaria.Game.Multiplayer.Joining;
 using Movaria.Game.Multiplayer.Players;
-using Movaria.Game.Online.Friends;
-using Movaria.Game.Progress;
 using Movaria.Game.Saving;
 using Movaria.Game.States;
-using Movaria.Session;
 using Movaria.Session.Wire;
 
 namespace Movaria.Game.Multiplayer.CarSales.Selling;
 
-/// <summary>
-/// The seller's side of a sale. This part lists the player's car and keeps the listing true; the others answer buyers, send
-/// again and hand over.
-/// </summary>
-internal sealed partial class CarSeller
+/// <summary>Puts the player's car on offer, and keeps the listing true. Who buys it gets it by <see cref="CarHandover"/>.</summary>
+internal sealed class CarSeller(
+    NetworkSessionManager sessions,
+    NetworkPlayerSpawner players,
+    MultiplayerCarSaleZoneTracker zones,
+    PersistentDataManager saves,
+    OpenSales sales,
+    CarHandover handover,
+    CarRigs rigs,
+    Log log
+)
 {
-    private const string PromisedReason = "its last buyer hasn't answered yet";
+    public const string PromisedReason = "it may belong to an earlier buyer already";
 
-    private readonly NetworkPlayerSpawner _players;
-    private readonly ActiveCarReplacement _cars;
-    private readonly MultiplayerCarSaleZoneTracker _zones;
-    private readonly PersistentDataManager _saves;
-    private readonly OwnedCarInstanceResolver _ownedCars;
-    private readonly InternetTime _time;
-    private readonly OpenSales _open;
-    private readonly CarRigs _rigs;
-    private readonly PlayerVisit _places;
-    private readonly Strings _strings;
-    private readonly Clock _clock;
-    private readonly Log _log;
-    private NetSession? _session;
-    private SaleListing? _answered;
     private (VehicleController Car, int Cars, int Copies, int Reservations, bool HasAnother) _owned;
 
-    public CarSeller(
-        NetworkSessionManager sessions,
-        NetworkPlayerSpawner players,
-        ActiveCarReplacement cars,
-        MultiplayerCarSaleZoneTracker zones,
-        PersistentDataManager saves,
-        OwnedCarInstanceResolver ownedCars,
-        InternetTime time,
-        OpenSales open,
-        CarRigs rigs,
-        PlayerVisit places,
-        Strings strings,
-        Clock clock,
-        Log log
-    )
-    {
-        (_players, _cars, _zones, _saves, _ownedCars, _time) = (players, cars, zones, saves, ownedCars, time);
-        (_open, _rigs, _places, _strings, _clock, _log) = (open, rigs, places, strings, clock, log);
-        sessions.Joined += Begin;
-        players.OnPlayerSpawned += player =>
-        {
-            // After the host has left, the same listing goes on in another room.
-            if (!player.IsMine || Listing is not { } own || own == _answered)
-                return;
-            _answered = own;
-            own.On<BuyRequest>((buyer, request) => Answer(buyer, request).Forget());
-        };
-    }
-
     /// <summary>The player's own; null outside of a session.</summary>
-    public SaleListing? Listing => field is { IsAlive: true } ? field : field = Me is { } me ? _players.Share<SaleListing>(me) : null;
+    public SaleListing? Listing => field is { IsAlive: true } ? field : field = Me is { } me ? players.Share<SaleListing>(me) : null;
 
     public bool IsListed => Listing is { ActiveCarForSale.Value: true };
 
     /// <summary>A buyer may be paying at this moment: the car must stay where it is.</summary>
-    public bool HasPendingSale => Pending is not null;
+    public bool HasPendingSale => handover.Pending is not null;
 
-    private NetworkPlayer? Me => _players.LocalPlayer;
+    private NetworkPlayer? Me => players.LocalPlayer;
 
     private static VehicleController? Car => LevelManager.InstanceOrNull?.PlayerCar;
 
     private CarSaleEligibilityInput Facts =>
         new()
         {
-            IsLocalOwner = true,
             IsSellerListed = IsListed,
             SellerActiveCar = Me?.Car.Value ?? default,
             ListedCar = Listing?.ListedCarForSale.Value ?? default,
@@ -102,14 +60,13 @@ internal sealed partial class CarSeller
 
         if (!CanListActiveCar(Car, out string? reason))
         {
-            _log.NoteSale($"not listed: {reason}");
+            log.NoteSale($"not listed: {reason}");
             return false;
         }
 
-        Pending = null;
         listing.Stats = CarSaleListingDisplayStatsResolver.Resolve(
             Car!.Object.GetRequired<CarPerformanceManager>().Rig,
-            _rigs.Table,
+            rigs.Table,
             $"{CarsManager.Instance.GetCarRepo(Car.Design.Id)?.GetTractionType()}"
         );
         listing.ActiveCarForSale.Value = true;
@@ -127,14 +84,10 @@ internal sealed partial class CarSeller
             activeCar is null ? "active car argument is null"
             : !IsOnFoot ? $"seller must be on foot; state={Me?.State}"
             : IsBaseCarDailyReward(activeCar.Design.Id) ? "seller active car base id is a daily reward car"
-            : ReservationOf(activeCar) is not null ? PromisedReason
+            : sales.ReservationOf(activeCar) is not null ? PromisedReason
             : null;
         return reason is null && CanPrepareActiveCarForSale(activeCar!, out reason);
     }
-
-    /// <summary>The earlier sale by which somebody may have bought the car already; null if it is free.</summary>
-    public OpenSale? ReservationOf(VehicleController car) =>
-        _open.Reservations > 0 && Identify(car) is var known ? _open.ReservationOf(known.BaseCarId, known.InstanceId) : null;
 
     /// <summary>The catalogue's id of a car that may be offered.</summary>
     public bool TryResolveActiveSaleBaseCarId(out string baseCarId, out string? reason)
@@ -154,7 +107,7 @@ internal sealed partial class CarSeller
             activeCar != Car ? "active car argument is not seller.Car"
             : Me is not { IsAlive: true } me || me.Car.Value == ObjectId.None ? "active car network object is invalid"
             : activeCar.Object.Get<OwnedVehicleInstanceContext>() is null ? "active car is only lent"
-            : !_zones.IsInSaleZone(activeCar.Object) ? "seller active car is not tracked in a sale zone"
+            : !zones.IsInSaleZone(activeCar.Object) ? "seller active car is not tracked in a sale zone"
             : !SellerHasFallbackAfterSale(activeCar) ? "seller has no fallback vehicle after sale"
             : null;
         return reason is null;
@@ -169,13 +122,13 @@ internal sealed partial class CarSeller
         if (Listing is not { ActiveCarForSale.Value: true } listing)
             return;
 
-        _log.NoteSale($"no longer listed: {reason}");
+        log.NoteSale($"no longer listed: {reason}");
 
         listing.ActiveCarForSale.Value = false;
         listing.ListedCarForSale.Value = ObjectId.None;
         listing.ActiveCarSalePrice.Value = 0;
         listing.Stats = new(0, 0, 0, "");
-        Pending = null;
+        handover.GiveUp();
         listing.CarSaleListingRevision.Value++;
     }
 
@@ -185,52 +138,39 @@ internal sealed partial class CarSeller
         if (SceneLoaderManager.IsLoading)
             return;
 
-        bool isSelling = HasPendingSale || _isPreparing;
-        if (!isSelling)
-            _open.Ask(_session!);
+        sales.Ask(sessions.Runner!);
         if (!IsListed)
             return;
 
         if (MultiplayerCarSaleEligibility.ShouldClearListing(Facts))
             ClearActiveCarForSale(IsOnFoot ? "seller active car changed" : "seller entered active car");
-        // Somebody may push the car out of the zone while its buyer is paying: then it is looked at again afterwards.
-        else if (!HasPendingSale && !_zones.IsInSaleZone(Car?.Object))
-            ClearActiveCarForSale(_zones.LeftBecause);
-        else if (!isSelling && ReservationOf(Car!) is not null)
+        else if (handover.Pending is { } sale)
+        {
+            // Somebody may push the car out of the zone while its buyer is paying: then it is looked at again afterwards.
+            if (sale.Update() is { } reason)
+                ClearActiveCarForSale(reason);
+        }
+        else if (!zones.IsInSaleZone(Car?.Object))
+            ClearActiveCarForSale(zones.LeftBecause);
+        else if (!sales.IsSelling && sales.ReservationOf(Car!) is not null)
             ClearActiveCarForSale(PromisedReason);
-        else
-            TryAutoRetryPendingCarSalePayload();
     }
 
-    private void Begin(NetSession session)
+    /// <summary>Nobody drives off in a car that is just being paid for. Its buyer is asked once more instead.</summary>
+    public bool MayGetIn()
     {
-        _session = session;
-        Pending = null;
-        _isPreparing = false;
-        session.PlayerLeft += (player, _) =>
-        {
-            // His number will be another's one day.
-            if (Pending?.Buyer == player.Id)
-                Pending = null;
-        };
-        session.Transfers.Received += TakeAck;
+        handover.Pending?.Hurry();
+        return !HasPendingSale;
     }
 
     private bool SellerHasFallbackAfterSale(VehicleController activeCar)
     {
-        var (cars, copies) = (_saves.GetData<InventoryData>().CarParts, _saves.GetData<OwnedCarInstancesData>().Instances);
-        int reservations = _open.Reservations;
+        var (cars, copies) = (saves.GetData<InventoryData>().CarParts, saves.GetData<OwnedCarInstancesData>().Instances);
+        int reservations = sales.Reservations;
         if ((activeCar, cars.Count, copies.Count, reservations) != (_owned.Car, _owned.Cars, _owned.Copies, _owned.Reservations))
-            _owned = (activeCar, cars.Count, copies.Count, reservations, _open.ChooseNextCar(Identify(activeCar)).Success);
+            _owned = (activeCar, cars.Count, copies.Count, reservations, sales.ChooseNextCar(sales.Identify(activeCar)).Success);
         return _owned.HasAnother;
     }
-
-    private MultiplayerCarSaleVehicleIdentity Identify(VehicleController car) =>
-        MultiplayerCarSaleTransferPlanner.IdentifySoldVehicle(
-            _ownedCars.ResolveSelectedCar(),
-            _saves.GetDataHandler<ProgressDataHandler>().GetSelectedCarName(),
-            car.Object.Get<OwnedVehicleInstanceContext>()
-        );
 
     private CarSaleAnalytics.Context ContextOf(SaleListing listing) =>
         new()
@@ -240,6 +180,6 @@ internal sealed partial class CarSeller
             IsCustom = Car?.Object.Get<OwnedVehicleInstanceContext>() is { IsCustomInstance: true },
             ListingRevision = listing.CarSaleListingRevision.Value,
             SellerPlayerId = $"{listing.Owner.Number}",
-            RoomId = _session?.RoomName,
+            RoomId = sessions.Runner?.RoomName,
         };
 }

@@ -1,4 +1,5 @@
 using Movaria.Game.Cars.Ownership;
+using Movaria.Game.Driving;
 using Movaria.Game.Economy;
 using Movaria.Game.Livery;
 using Movaria.Game.Multiplayer.CarSales.Ownership;
@@ -8,7 +9,6 @@ using Movaria.Game.Multiplayer.Players;
 using Movaria.Game.Progress;
 using Movaria.Game.Saving;
 using Movaria.Game.States;
-using Movaria.Game.Texts;
 using Movaria.Session;
 using Movaria.Session.Transfers;
 using Movaria.Session.Wire;
@@ -16,7 +16,7 @@ using Movaria.Session.Wire;
 namespace Movaria.Game.Multiplayer.CarSales.Selling;
 
 /// <summary>
-/// Ends the sales that were cut off. A car is noted on the disk before it goes out to its buyer, and the note goes with his
+/// The seller's records of his sales. A car is noted on the disk before it goes out to its buyer, and the note goes with his
 /// answer. If no answer comes (the connection breaks, or one of the two games ends), the seller's game asks the buyer's as
 /// soon as both are in one room again: either he has paid, and the seller gets his money and gives the car away, or he
 /// hasn't, and it stays. Until then the seller may drive the car, but not sell it.
@@ -38,9 +38,7 @@ internal sealed class OpenSales
     private readonly NetworkPlayerSpawner _players;
     private readonly InternetTime _time;
     private readonly LiveryPersistence _liveries;
-    private readonly Strings _strings;
     private readonly Clock _clock;
-    private readonly Log _log;
     private Transfer? _question;
     private double _askAt;
 
@@ -51,13 +49,10 @@ internal sealed class OpenSales
         InternetTime time,
         LiveryPersistence liveries,
         Messenger messenger,
-        Strings strings,
-        Clock clock,
-        Log log
+        Clock clock
     )
     {
-        (_saves, _ownedCars, _players, _time) = (saves, ownedCars, players, time);
-        (_liveries, _strings, _clock, _log) = (liveries, strings, clock, log);
+        (_saves, _ownedCars, _players, _time, _liveries, _clock) = (saves, ownedCars, players, time, liveries, clock);
         messenger.Subscribe(Topics.Level.MODE_ENTERED, mode =>
         {
             // No car is being driven there.
@@ -75,6 +70,21 @@ internal sealed class OpenSales
             foreach (var sale in Sales.Values)
                 count += IsReserved(sale) ? 1 : 0;
             return count;
+        }
+    }
+
+    /// <summary>A buyer in this room gets a car, or is about to answer for one.</summary>
+    public bool IsSelling
+    {
+        get
+        {
+            foreach (var sale in Sales.Values)
+            {
+                if (sale.State is SellerCarSaleState.PayloadPrepared or SellerCarSaleState.PendingAck)
+                    return true;
+            }
+
+            return false;
         }
     }
 
@@ -100,34 +110,49 @@ internal sealed class OpenSales
     public async Task<bool> Note(string transaction, OpenSale sale)
     {
         bool isWritten = false;
-        sale.SentAt = _time.UtcNow;
+        (sale.State, sale.SentAt) = (SellerCarSaleState.PayloadPrepared, _time.UtcNow);
         Sales[transaction] = sale;
         _saves.SaveData<CarSalesData>();
         _saves.SaveData(() => isWritten = true);
         return await Wait.Until(() => isWritten, LongestWrite);
     }
 
-    /// <summary>Nobody has bought the car in this transaction, and nobody will.</summary>
-    public void Drop(string transaction)
+    /// <returns>The sale's new state; null if this changes nothing.</returns>
+    public SellerCarSaleState? Happened(string transaction, SellerCarSaleEvent what)
     {
-        if (!Sales.Remove(transaction))
-            return;
+        if (
+            !Sales.TryGetValue(transaction, out var sale)
+            || CarSaleTransactionProtocol.EvaluateSeller(sale.State, what) is var next && next == sale.State
+        )
+            return null;
 
-        _saves.SaveData<CarSalesData>();
-        _saves.SaveData();
-    }
-
-    /// <summary>The sale by which the car may belong to somebody else already.</summary>
-    public OpenSale? ReservationOf(string? car, string? instance)
-    {
-        foreach (var sale in Sales.Values)
+        sale.State = next;
+        if (next == SellerCarSaleState.FailureAckCleared)
+            Sales.Remove(transaction);
+        if (next is SellerCarSaleState.FailureAckCleared or SellerCarSaleState.Finalizing)
         {
-            if (IsReserved(sale) && MultiplayerCarSaleTransferPlanner.IsSoldVehicleCandidate(sale.Car, car, instance))
-                return sale;
+            _saves.SaveData<CarSalesData>();
+            _saves.SaveData();
         }
 
-        return null;
+        return next;
     }
+
+    public OpenSale? Find(string transaction) => Sales.GetValueOrDefault(transaction);
+
+    public bool IsBuyer(PlayerId player, OpenSale sale) => _players.Find(player) is { } buyer && IsBuyer(buyer, sale);
+
+    /// <summary>Which of the player's cars it is.</summary>
+    public MultiplayerCarSaleVehicleIdentity Identify(VehicleController car) =>
+        MultiplayerCarSaleTransferPlanner.IdentifySoldVehicle(
+            _ownedCars.ResolveSelectedCar(),
+            _saves.GetDataHandler<ProgressDataHandler>().GetSelectedCarName(),
+            car.Object.Get<OwnedVehicleInstanceContext>()
+        );
+
+    /// <summary>The earlier sale by which somebody may have bought the car already; null if it is free.</summary>
+    public OpenSale? ReservationOf(VehicleController car) =>
+        Reservations > 0 && Identify(car) is var known ? ReservationOf(known.BaseCarId, known.InstanceId) : null;
 
     /// <summary>What the player drives after a sale: a car that is his for sure.</summary>
     public MultiplayerCarSaleFallbackSelection ChooseNextCar(in MultiplayerCarSaleVehicleIdentity sold) =>
@@ -159,7 +184,7 @@ internal sealed class OpenSales
         GameEconomyManager.Instance.AddMoney(price);
     }
 
-    /// <summary>Once a frame, while no sale is going on.</summary>
+    /// <summary>Once a frame: asks the buyers of cut-off sales who are here.</summary>
     public void Ask(NetSession session)
     {
         if (_clock.RealNow < _askAt || Sales.Count == 0)
@@ -171,7 +196,7 @@ internal sealed class OpenSales
 
         foreach (var (transaction, sale) in Sales)
         {
-            if (sale.IsBought || _players.Players.FirstOrDefault(player => IsBuyer(player, sale)) is not { } buyer)
+            if (sale.State != SellerCarSaleState.Aborted || _players.Players.FirstOrDefault(player => IsBuyer(player, sale)) is not { } buyer)
                 continue;
 
             _question = session.Transfers.Send(
@@ -183,35 +208,15 @@ internal sealed class OpenSales
         }
     }
 
-    /// <summary>For the answer of a buyer for whom nobody waits any more.</summary>
-    /// <returns>Whether it belongs to one of these sales.</returns>
-    public bool TakeAnswer(PlayerId sender, MultiplayerCarSaleAckPayload answer)
+    private OpenSale? ReservationOf(string? car, string? instance)
     {
-        // It comes from another player's game, so anything in it may be missing.
-        if (
-            answer.transactionId is null
-            || !Sales.TryGetValue(answer.transactionId, out var sale)
-            || sale.IsBought
-            || sale.Price != answer.salePrice
-            || _players.Find(sender) is not { } buyer
-            || !IsBuyer(buyer, sale)
-        )
-            return false;
-
-        _log.NoteSale($"{sender} has {(answer.success ? "" : "not ")}bought the car of {answer.transactionId}");
-        if (!answer.success)
+        foreach (var sale in Sales.Values)
         {
-            Drop(answer.transactionId);
-            return true;
+            if (IsReserved(sale) && MultiplayerCarSaleTransferPlanner.IsSoldVehicleCandidate(sale.Car, car, instance))
+                return sale;
         }
 
-        sale.IsBought = true;
-        _saves.SaveData<CarSalesData>();
-        _saves.SaveData();
-        string news = _strings.Get("SALE_SOLD", buyer.Nickname, NumberFormatter.Format(sale.Price));
-        LevelManager.Instance.UI.Alive?.Notification.Show(news, isPositive: true);
-        LevelManager.Instance.UI.Alive?.Notification.Show(_strings.Get("SALE_ENDS_IN_GARAGE"), isPositive: true);
-        return true;
+        return null;
     }
 
     private bool IsReserved(OpenSale sale) => sale.IsBought || _time.UtcNow - sale.SentAt < LongestReservation;
