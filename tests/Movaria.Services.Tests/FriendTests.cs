@@ -74,6 +74,30 @@ public class FriendTests
 
     [Theory]
     [InlineData(Where.Game)]
+    [InlineData(Where.Cluster)]
+    public async Task Of_several_with_one_name_the_first_is_found(Where where)
+    {
+        await using var place = new Place(where);
+        Cloud late = await place.Enter("Somebody"),
+            first = await place.Enter("민수"),
+            second = await place.Enter("민수");
+        await Task.Delay(2);
+        // An older account doesn't come before those who have had the name longer, and a new picture costs nobody his place.
+        foreach (Cloud named in (Cloud[])[late, first])
+            await named.Ask<JsonObject>("login-changeUserInfo", new { named.UserId, data = new { nickname = "민수", avatarid = 5 } });
+
+        var wanted = new GetUserByNickname.RequestData
+        {
+            Nickname = "민",
+            PartialMatch = true,
+            LimitToFirst = 15,
+        };
+        GetUserByNickname.ResponseData found = await Ask(late, new GetUserByNickname.Request(), wanted);
+        Assert.Equal([first.UserId, second.UserId, late.UserId], found.UsersData!.Select(user => user.UserId));
+    }
+
+    [Theory]
+    [InlineData(Where.Game)]
     [InlineData(Where.Server)]
     [InlineData(Where.Cluster)]
     public async Task Invitations_reach_whom_they_are_for(Where where)

@@ -77,12 +77,13 @@ internal sealed class SignIn(string server, Tokens tokens, int accountsPerDay)
         string nickname = $"Driver {RandomNumberGenerator.GetInt32(1000, 10_000)}";
         // The account may be there without its installation, which has gone over to another one.
         int made = call.Data.Execute(
-            "insert into users values (@id, @nickname, @search, '{}') on conflict do nothing",
+            "insert into users values (@id, @nickname, @search, '{}', @Now) on conflict do nothing",
             new
             {
                 id,
                 nickname,
                 search = nickname.ToLowerInvariant(),
+                call.Now,
             }
         );
         if (made > 0)

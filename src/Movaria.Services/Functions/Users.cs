@@ -68,18 +68,23 @@ internal static class Users
         if (data["nickname"]?.GetValueKind() != JsonValueKind.String || data["avatarid"]?.GetValueKind() is not (null or JsonValueKind.Number))
             throw new CallFailed(CallError.InvalidArgument, "a nickname is a text, an avatar a number");
         string nickname = string.Concat(Json.Read<string>(data["nickname"]).EnumerateRunes().Where(IsVisible)).Trim();
-        if (nickname.Length is < 3 or > 20)
-            return new { Changed = false, Error = "a nickname has 3 to 20 characters" };
+        // Many Korean and Japanese names have two letters, and some have one.
+        if (nickname.Length is 0 or > 20)
+            return new { Changed = false, Error = "a nickname has 1 to 20 characters" };
 
         foreach (string own in (string[])["userId", "nickname", "onlinetime"])
             data.Remove(own);
         call.Data.Execute(
-            "update users set nickname = @nickname, search = @search, data = @data where id = @User",
+            """
+            update users set nickname = @nickname, search = @search, data = @data, since = case when search = @search then since else @Now end
+            where id = @User
+            """,
             new
             {
                 nickname,
                 search = nickname.ToLowerInvariant(),
                 data = Json.Write(data, Limits.Profile, "the profile"),
+                call.Now,
                 call.User,
             }
         );
@@ -124,11 +129,12 @@ internal static class Users
     private static object Search(CallContext call, GetUserByNickname.RequestData request)
     {
         string wanted = request.Nickname!.ToLowerInvariant().Replace("\\", "\\\\").Replace("%", "\\%").Replace("_", "\\_");
+        // Who takes another's name comes after him.
         List<Person> found = call.Data.Query<Person>(
             $"""
             select {Person.Columns}, 0 from people join (
-                select id, search from users where search like @pattern escape '\' order by length(search), search limit @limit
-            ) as found on found.id = people.id order by length(search), search
+                select id, search, since from users where search like @pattern escape '\' order by length(search), search, since limit @limit
+            ) as found on found.id = people.id order by length(search), search, since
             """,
             new { pattern = request.PartialMatch ? $"%{wanted}%" : wanted, limit = Math.Clamp(request.LimitToFirst, 1, MostFound) }
         );

@@ -61,6 +61,8 @@ public static class Schema
             alter table saves add column version bigint not null default 0;
             create table counts (what text primary key, number bigint not null, until bigint not null);
             """,
+        // Since when a user has had his name.
+        "alter table users add column since bigint not null default 0",
     ];
 
     /// <summary>Within a piece of work that no other node does at the same time.</summary>
