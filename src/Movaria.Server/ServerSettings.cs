@@ -15,6 +15,9 @@ public sealed record ServerSettings
     /// <summary>A connection string for PostgreSQL. With it, this is one node of many.</summary>
     public string? Database { get; init; }
 
+    /// <summary>A JSON file with what is different in the games of this server's players; "game.json" if there is one.</summary>
+    public string? Game { get; init; }
+
     /// <summary>The address of the proxy in front, whose word on who calls is taken.</summary>
     public IPAddress? Proxy { get; init; }
 
@@ -58,6 +61,7 @@ public sealed record ServerSettings
             Name = settings["Name"]?.ToLowerInvariant() ?? defaults.Name,
             Data = settings["Data"] ?? defaults.Data,
             Database = settings["Database"],
+            Game = settings["Game"],
             Proxy = ReadAddress(settings, "Proxy"),
             RoomHost = settings["RoomHost"],
             RoomPort = ReadNumber(settings, "RoomPort", defaults.RoomPort, least: 0, most: IPEndPoint.MaxPort),

@@ -37,6 +37,7 @@ public static class ServerSetup
             );
         });
         builder.Services.AddSingleton<Failures>();
+        builder.Services.AddSingleton<GameConfiguration>();
         builder.Services.AddSingleton<Streams>();
         builder.Services.AddSingleton<ServerRooms>();
         if (settings.Database is null)
@@ -72,6 +73,7 @@ public static class ServerSetup
         server.Use(RequireHttps);
         server.UseRateLimiter();
         ServiceCalls.Map(server);
+        GameConfiguration.Map(server);
         RoomCalls.Map(server);
     }
 

@@ -27,6 +27,7 @@ public class StrangerTests
         ("auth-signIn", For.Anyone, """{"name":"nobody","password":"long enough"}"""),
         ("auth-link", For.Users, """{"name":"anna","password":"long enough"}"""),
         ("time-getTime", For.Anyone, "{}"),
+        ("configuration-get", For.Anyone, "{}"),
         ("login-loginUser", For.Owner, """{"userId":"ANNA"}"""),
         ("login-changeUserInfo", For.Owner, """{"userId":"ANNA","data":{"nickname":"Anna B","avatarid":1}}"""),
         ("login-migrateUserData", For.Owner, """{"userId":"ANNA"}"""),
@@ -84,7 +85,7 @@ public class StrangerTests
     {
         await using var place = new Place(where);
         await using Visitors people = await Visitors.Meet(place);
-        Assert.Equal(place.Backend.Functions.Append("rooms-join").Order(), Calls.Select(call => call.Function).Order());
+        Assert.Equal(place.Backend.Functions.Append("rooms-join").Append("configuration-get").Order(), Calls.Select(call => call.Function).Order());
 
         foreach ((string function, For who, string sample) in Calls)
         {

@@ -10,7 +10,7 @@ namespace Movaria.Game.Online;
 /// Where the back end is: on the server that the command line or the configuration names, else in this game. Opened away
 /// from the main thread, so nobody waits for a disk.
 /// </summary>
-public sealed class CloudChoice(GameOptions options, IInitializationHandler configuration, Dispatcher dispatcher, Log log) : IDisposable
+public sealed class CloudChoice(GameOptions options, RemoteConfigModule configuration, Dispatcher dispatcher, Log log) : IDisposable
 {
     private const string DataFile = "online.db",
         KeyFile = "account.key";

@@ -20,9 +20,6 @@ public interface IInitializationHandler
 
     Task InitializedTask { get; }
 
-    /// <summary>The address of the server for playing together. Without one, all online services are in this process.</summary>
-    string? Server { get; }
-
     Task Initialize(RemoteConfigModule config);
 }
 
@@ -36,8 +33,6 @@ public abstract class BaseInitializationHandler : IInitializationHandler
     public bool IsInitialized { get; private set; }
 
     public Task InitializedTask => _initialized.Task;
-
-    public string? Server { get; protected set; }
 
     public virtual Task Initialize(RemoteConfigModule config)
     {

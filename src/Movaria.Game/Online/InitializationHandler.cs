@@ -3,7 +3,7 @@ using Keys = Movaria.Game.Online.RemoteConfigKeys;
 
 namespace Movaria.Game.Online;
 
-/// <summary>The configuration as typed values, read once at the start. Each begins as its built-in default and keeps that if the file has no better.</summary>
+/// <summary>The configuration as typed values, read once at the start. Each begins as its built-in default and keeps that if there is no better.</summary>
 public sealed class InitializationHandler : BaseInitializationHandler
 {
     private const float DefaultSaleMinPriceMultiplier = 0.5f;
@@ -30,7 +30,6 @@ public sealed class InitializationHandler : BaseInitializationHandler
     public NotificationsRemoteConfig? NotificationsRemoteConfig { get; private set; }
     public bool ShowSpecialOffers { get; private set; }
     public bool RunInBackground { get; private set; }
-    public bool PrewarmShaders { get; private set; }
     public FirstEntryRemoteConfig FirstEntryRemoteConfig { get; private set; } = new();
     public UnlockablesRemoteConfig UnlockablesRemoteConfig { get; private set; } = new();
     public bool HatchbackRewardAdUnlockAB { get; private set; }
@@ -40,11 +39,13 @@ public sealed class InitializationHandler : BaseInitializationHandler
 
     public override Task Initialize(RemoteConfigModule config)
     {
-        FreeRideInterstitialDelay = config.GetDoubleValue(Keys.FreeRideInterstitialDelay) ?? FreeRideInterstitialDelay;
+        FreeRideInterstitialDelay = config.GetDoubleValue(Keys.FreeRideInterstitialDelay, least: 0) ?? FreeRideInterstitialDelay;
         FreeRideInterstitial = config.GetBoolValue(Keys.FreeRideInterstitial) ?? FreeRideInterstitial;
-        MultiplayerSaleMinPriceMultiplier = ResolveMultiplayerSaleMinPriceMultiplier(config.GetDoubleValue(Keys.MultiplayerSaleMinPriceMultiplier));
+        MultiplayerSaleMinPriceMultiplier = ResolveMultiplayerSaleMinPriceMultiplier(
+            config.GetDoubleValue(Keys.MultiplayerSaleMinPriceMultiplier, double.Epsilon, float.MaxValue)
+        );
         DisplayEntryPopups = config.GetBoolValue(Keys.DisplayEntryPopups) ?? DisplayEntryPopups;
-        InterstitialsDelay = config.GetDoubleValue(Keys.InterstitialsDelay) ?? InterstitialsDelay;
+        InterstitialsDelay = config.GetDoubleValue(Keys.InterstitialsDelay, least: 0) ?? InterstitialsDelay;
         ItemPricesRemoteConfig = Record(Keys.ItemPricesJson, ItemPricesRemoteConfig);
         MissionEconomyRemoteConfig = Record(Keys.MissionEconomyJson, MissionEconomyRemoteConfig);
         DailyChallengesRemoteConfig = Record(Keys.DailyChallengesJson, DailyChallengesRemoteConfig);
@@ -52,14 +53,12 @@ public sealed class InitializationHandler : BaseInitializationHandler
         AdsKeysRemoteConfig = Record(Keys.AdsKeysJson, AdsKeysRemoteConfig);
         NotificationsRemoteConfig = config.GetJsonValue<NotificationsRemoteConfig>(Keys.PushNotificationsJson);
         DebugModeRemoteConfig = Record(Keys.DebugMode, DebugModeRemoteConfig);
-        Server = config.GetStringValue(Keys.Server);
         LinksRemoteConfig = Record(Keys.LinksJson, LinksRemoteConfig);
         CommunityLinkRemoteConfig = config.GetStringValue(Keys.CommunityLink);
         DisableAdsOnCriticalMemory = config.GetBoolValue(Keys.DisableAdsOnCriticalMemory) ?? DisableAdsOnCriticalMemory;
         UsePushNotifications = config.GetBoolValue(Keys.UseNotifications) ?? UsePushNotifications;
         ShowSpecialOffers = config.GetBoolValue(Keys.ShowSpecialOffers) ?? ShowSpecialOffers;
         RunInBackground = config.GetBoolValue(Keys.RunInBackground) ?? RunInBackground;
-        PrewarmShaders = config.GetBoolValue(Keys.PrewarmShaders) ?? PrewarmShaders;
         FirstEntryRemoteConfig = Record(Keys.FirstEntryConfigJson, FirstEntryRemoteConfig);
         UnlockablesRemoteConfig = Record(Keys.UnlockablesJson, UnlockablesRemoteConfig);
         HatchbackRewardAdUnlockAB = config.GetBoolValue(Keys.HatchbackRewardAdUnlockAB) ?? HatchbackRewardAdUnlockAB;

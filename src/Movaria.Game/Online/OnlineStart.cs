@@ -31,12 +31,11 @@ internal sealed class OnlineStart : IStartSteps
         game.Get<AnalyticsEventsManager>();
     }
 
-    private static async Task StartServices(GameHost game)
+    private static void StartServices(GameHost game)
     {
         // It listens from the moment it exists.
         game.Get<ErrorMonitoring>().SetErrorHandler(game.Get<IErrorHandler>());
-        game.Log.Info("[InitializationHandler Time] Await InitializedTask (BootstrapGame) - START");
-        await game.Get<SocialModule>().ReadConfiguration();
-        game.Log.Info("[InitializationHandler Time] Await InitializedTask (BootstrapGame) - END");
+        // Where its values are applied, the start waits for them.
+        game.Get<SocialModule>().ReadConfiguration().Forget();
     }
 }

@@ -22,7 +22,6 @@ public static class RemoteConfigKeys
     public const string UseNotifications = "can_use_notifications";
     public const string ShowSpecialOffers = "show_special_offers";
     public const string RunInBackground = "run_in_background";
-    public const string PrewarmShaders = "prewarm_shaders";
     public const string FirstEntryConfigJson = "first_entry_config_json";
     public const string UnlockablesJson = "unlockables_json";
     public const string HatchbackRewardAdUnlockAB = "unlock_hatchback_with_ad";

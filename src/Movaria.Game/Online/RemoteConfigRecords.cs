@@ -1,17 +1,23 @@
+using System.ComponentModel.DataAnnotations;
 using Movaria.Game.Economy;
 using Movaria.Game.Progress.Unlocks;
 using Movaria.Game.States;
 
 namespace Movaria.Game.Online;
 
-// The members are spelt as in the configuration file. A list is null where the file says so.
+// The members are spelt as in the configuration file. A list is null where the file says so. What has no range here is checked
+// by who uses it.
 
 public sealed class FirstEntryRemoteConfig
 {
     /// <summary>A new player's first drive comes before the garage.</summary>
     public bool ShowTutorial { get; init; } = true;
     public bool SelectStartingCar { get; init; }
+
+    [Range(0, int.MaxValue)]
     public int StartingMoneyWithCar { get; init; } = 10_000;
+
+    [Range(0, int.MaxValue)]
     public int StartingMoneyBuyCar { get; init; } = 40_000;
 }
 
@@ -25,13 +31,23 @@ public readonly record struct ItemPriceDataRemoteConfig(string Id, CurrencyType 
 /// <summary>An empty list replaces nothing, and the weather bonus is not applied.</summary>
 public sealed class MissionEconomyRemoteConfig
 {
-    public List<float>? starThresholds { get; init; } = [];
-    public List<float>? starBonuses { get; init; } = [];
+    [Range(0d, 100)]
+    public float[]? starThresholds { get; init; } = [];
+
+    [Range(0d, 100)]
+    public float[]? starBonuses { get; init; } = [];
+
     public int weatherBonus { get; init; }
     public List<MissionEconomyData>? MissionsEconomyOverrides { get; init; } = [];
 }
 
-public readonly record struct MissionEconomyData(string Map, int Index, VehicleType VehicleType, int Credits, int MaxCredits);
+public readonly record struct MissionEconomyData(
+    string Map,
+    int Index,
+    VehicleType VehicleType,
+    [property: Range(0, int.MaxValue)] int Credits,
+    [property: Range(0, int.MaxValue)] int MaxCredits
+);
 
 /// <summary>Other thresholds than those of the table of unlockables.</summary>
 public sealed class UnlockablesRemoteConfig

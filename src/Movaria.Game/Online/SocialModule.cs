@@ -50,16 +50,22 @@ public sealed class SocialModule(
     private readonly IAppEventsHandler[] _appEventsHandlers = [.. appEventsHandlers];
     private Cloud? _cloud;
     private CloudbaseAuth? _auth;
+    private Task? _configured;
 
     /// <summary>Chosen when it is first needed: the configuration can name a server.</summary>
     public Cloud Cloud => _cloud ??= choice.Open();
+
+    public bool IsRemote => choice.IsRemote;
 
     public CloudbaseAuth CloudbaseAuth => _auth ??= new CloudbaseAuth(Cloud, choice);
 
     public DatabaseReference RootDatabaseReference => new(Cloud, "");
 
-    /// <summary>All that the start of the game has to wait for; it needs no network.</summary>
-    public Task ReadConfiguration() => Start(configuration);
+    /// <summary>
+    /// The first call begins, and makes the server's address known at once. The result ends when all values are there, which a
+    /// silent server can delay by ten seconds.
+    /// </summary>
+    public Task ReadConfiguration() => _configured ??= Start(configuration);
 
     public async Task Initialize()
     {

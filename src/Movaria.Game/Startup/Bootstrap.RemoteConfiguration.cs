@@ -13,9 +13,12 @@ public sealed partial class Bootstrap
 
     private bool GreetsPlayer => _game.Get<GameOptions>().GreetsPlayer;
 
-    /// <summary>Hands each value to whoever uses it. The file has been read by now; where it couldn't be, the built-in values go.</summary>
-    private void ApplyRemoteConfiguration()
+    /// <summary>Hands each value to whoever uses it.</summary>
+    private async Task ApplyRemoteConfiguration()
     {
+        Log.Info("[InitializationHandler Time] Await InitializedTask (ApplyRemoteConfiguration) - START");
+        await _game.Get<SocialModule>().ReadConfiguration();
+        Log.Info("[InitializationHandler Time] Await InitializedTask (ApplyRemoteConfiguration) - END");
         var links = _game.Get<RemoteLinks>();
         try
         {

@@ -1,4 +1,7 @@
+using System.Net;
+using System.Text;
 using Movaria.Game.Online;
+using Movaria.Services.Clients;
 
 namespace Movaria.Game.Tests.Online;
 
@@ -63,6 +66,52 @@ public sealed class ConfigurationTests : IDisposable
         Assert.Equal((10_000, 5), (values.FirstEntryRemoteConfig.StartingMoneyWithCar, values.FirstEntryRemoteConfig.StartingMoneyBuyCar));
         Assert.NotNull(values.UnlockablesRemoteConfig);
         Assert.Equal(4, _log.Count(entry => entry.Level == LogLevel.Warning));
+    }
+
+    [Fact]
+    public void What_the_server_says_lies_over_the_file_if_it_makes_sense()
+    {
+        const string answer = """
+            {
+              "run_in_background": true, "item_prices_json": { "ItemPrices": [{ "Id": "pip", "Price": 7 }] },
+              "first_entry_config_json": { "StartingMoneyWithCar": -3 },
+              "free_ride_interstitial_delay": -5, "display_entry_popups": "maybe", "daily_challenges_json": null,
+              "server": "https://elsewhere.example", "cheats": true
+            }
+            """;
+        string address = $"http://127.0.0.1:{ServerProcess.FindPort()}/";
+        using var server = new HttpListener { Prefixes = { address } };
+        server.Start();
+        (string Function, string? Token) asked = ("", "");
+        var answering = Task.Run(async () =>
+        {
+            var call = await server.GetContextAsync();
+            asked = (call.Request.Url!.AbsolutePath, call.Request.Headers["Authorization"]);
+            call.Response.ContentType = "application/json";
+            call.Response.Close(Encoding.UTF8.GetBytes(answer), willBlock: true);
+        });
+
+        using var game = new GameHost(OnlineServices.Add, new GameOptions());
+        game.Log.Written += _log.Add;
+        game.Get<CloudChoice>().Server = address;
+        var reading = game.Get<SocialModule>().ReadConfiguration();
+        // The server needs real time, and the game waits for it in its own.
+        while (!reading.IsCompleted)
+        {
+            game.Step(0.001f);
+            SpinWait.SpinUntil(() => reading.IsCompleted, 1);
+        }
+
+        var values = game.Get<InitializationHandler>();
+        Assert.Equal(("/call/configuration-get", null), asked);
+        Assert.Null(answering.Exception);
+        Assert.Equal(
+            (true, 7, 0),
+            (values.RunInBackground, values.ItemPricesRemoteConfig.ItemPrices![0].Price, values.FirstEntryRemoteConfig.StartingMoneyWithCar)
+        );
+        Assert.Equal((360, true, true), (values.FreeRideInterstitialDelay, values.DisplayEntryPopups, values.DailyChallengesRemoteConfig.Enabled));
+        Assert.Equal("", game.Get<RemoteConfigModule>().Server);
+        Assert.Equal(5, _log.Count(entry => entry.Level == LogLevel.Warning));
     }
 
     [Fact]

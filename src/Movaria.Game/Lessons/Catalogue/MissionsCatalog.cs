@@ -54,9 +54,9 @@ public sealed class MissionsCatalog(Assets assets) : IMapRestrictions
     /// <summary>An empty list replaces nothing: everybody would get one star and no bonus.</summary>
     public void ApplyRemoteConfig(MissionEconomyRemoteConfig? record)
     {
-        if (record?.starBonuses is { Count: > 0 } bonuses)
+        if (record?.starBonuses is { Length: > 0 } bonuses)
             _scoring.starBonuses = [.. bonuses];
-        if (record?.starThresholds is { Count: > 0 } thresholds)
+        if (record?.starThresholds is { Length: > 0 } thresholds)
             _scoring.starThresholds = [.. thresholds];
         foreach (var change in record?.MissionsEconomyOverrides ?? [])
             UpdateMissionReward(change.VehicleType, change.Map, change.Index, change.Credits, change.MaxCredits);
