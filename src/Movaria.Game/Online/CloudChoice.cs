@@ -16,14 +16,15 @@ public sealed class CloudChoice(GameOptions options, RemoteConfigModule configur
         KeyFile = "account.key";
 
     private readonly List<IDisposable> _opened = [];
+    private readonly Lock _opening = new();
     private Installation? _installation;
-    private Lazy<Backend>? _backend;
+    private Backend? _own;
 
     /// <summary>Set before the game starts; it wins over the configuration.</summary>
     public string? Server { get; set; }
 
     /// <summary>The back end in this game; null with a server.</summary>
-    public Backend? Own => _backend?.Value;
+    public Backend? Own => IsRemote ? null : OpenOwn();
 
     /// <summary>Null if the back end is in this game.</summary>
     public Uri? ServerAddress => Read(Named);
@@ -32,6 +33,9 @@ public sealed class CloudChoice(GameOptions options, RemoteConfigModule configur
 
     /// <summary>False for a server on this machine, too.</summary>
     public bool NeedsInternet => ServerAddress is { IsLoopback: false };
+
+    /// <summary>Whoever has this file is this player, on every machine and to every back end.</summary>
+    public string KeyPlace => PathOf(KeyFile) ?? KeyFile;
 
     private string? Named => string.IsNullOrEmpty(Server) ? configuration.Server : Server;
 
@@ -44,8 +48,9 @@ public sealed class CloudChoice(GameOptions options, RemoteConfigModule configur
             return Keep(new HttpCloud(server, Report));
         if (!string.IsNullOrEmpty(Named))
             log.Warning($"[CloudChoice] \"{Named}\" is no https address. The game goes on without a server.");
-        _backend = new Lazy<Backend>(() => new Backend(new SqliteDatabase(PathOf(DataFile))));
-        return Keep(new LocalCloud(_backend, dispatcher.InBackground<object?>, Report));
+        // Without keeping a failure: a disk that was full has room again some time.
+        var own = new Lazy<Backend>(OpenOwn, LazyThreadSafetyMode.PublicationOnly);
+        return Keep(new LocalCloud(own, dispatcher.InBackground<object?>, Report));
     }
 
     /// <summary>The key by which every back end knows this player.</summary>
@@ -55,8 +60,21 @@ public sealed class CloudChoice(GameOptions options, RemoteConfigModule configur
     public void Dispose()
     {
         _opened.ForEach(opened => opened.Dispose());
-        if (_backend is { IsValueCreated: true })
-            _backend.Value.Dispose();
+        _own?.Dispose();
+    }
+
+    private Backend OpenOwn()
+    {
+        lock (_opening)
+        {
+            return _own ??= new Backend(
+                PathOf(DataFile) is { } file
+                    ? SqliteDatabase.OpenOrReplace(file, aside =>
+                        log.Warning($"[CloudChoice] {DataFile} was damaged. It is {aside} now, and a new one is made.")
+                    )
+                    : new SqliteDatabase()
+            );
+        }
     }
 
     /// <summary>Without a save folder nothing is kept, as in plays and tests.</summary>
@@ -79,7 +97,7 @@ public sealed class CloudChoice(GameOptions options, RemoteConfigModule configur
     {
         const string who = "[Online]";
         string line = $"{who} {problem.Message}";
-        // Who has deleted his account is signed out until the next start, and a lost friend's session is watched a moment too long.
+        // While an account is deleted nobody is signed in, and a lost friend's session is watched a moment too long.
         if (problem is CallFailed { Error: CallError.Unauthenticated or CallError.PermissionDenied })
             log.Info(line);
         else if (problem is CallFailed or HttpRequestException or IOException or JsonException)

@@ -43,6 +43,34 @@ public sealed class SqliteDatabase : Database
         }
     }
 
+    /// <summary>
+    /// For a player's own file: a damaged one is kept beside a new one, so that his progress can be copied again. Who runs a
+    /// server has a backup, and wants to hear of the damage instead.
+    /// </summary>
+    public static SqliteDatabase OpenOrReplace(string file, Action<string> replaced)
+    {
+        try
+        {
+            var database = new SqliteDatabase(file);
+            if (database.Read((data, _) => data.Query<string>("pragma quick_check(1)")) is ["ok"])
+                return database;
+            database.Dispose();
+        }
+        catch (SqliteException e) when (e.SqliteErrorCode is SQLitePCL.raw.SQLITE_NOTADB or SQLitePCL.raw.SQLITE_CORRUPT)
+        {
+            // Nothing in it can be read.
+        }
+
+        foreach (string part in (string[])["", "-wal", "-shm"])
+        {
+            if (File.Exists(file + part))
+                File.Move(file + part, $"{file}.damaged{part}", overwrite: true);
+        }
+
+        replaced($"{file}.damaged");
+        return new SqliteDatabase(file);
+    }
+
     public override T Work<T>(Func<DbConnection, List<News>, T> work, bool isLasting = true) => WorkOn(_main, work);
 
     public override T Read<T>(Func<DbConnection, List<News>, T> work) => WorkOn(_reader, work);
