@@ -1,11 +1,12 @@
 using Movaria.Game.Core;
 using Movaria.Game.Online.Accounts;
+using Movaria.Services.Requests;
 
 namespace Movaria.Game.Online;
 
 /// <summary>
-/// Brings the online services up behind the game, signs the player in, and passes on each frame and whether he is at the
-/// game. Nobody waits for it.
+/// Brings the online services up behind the game, keeps the player signed in, and passes on each frame and whether he is at
+/// the game. Nobody waits for it.
 /// </summary>
 public sealed class GameRoot : Manager<GameRoot>
 {
@@ -32,10 +33,15 @@ public sealed class GameRoot : Manager<GameRoot>
     protected override void OnCreated()
     {
         _lifecycle.OnPauseChanged += OnPauseChanged;
+        _loginModule.OnAccountDeleting += OnAccountDeleting;
         Begin().Forget();
     }
 
-    protected override void OnDestroyed() => _lifecycle.OnPauseChanged -= OnPauseChanged;
+    protected override void OnDestroyed()
+    {
+        _lifecycle.OnPauseChanged -= OnPauseChanged;
+        _loginModule.OnAccountDeleting -= OnAccountDeleting;
+    }
 
     protected override void OnFrame()
     {
@@ -58,8 +64,20 @@ public sealed class GameRoot : Manager<GameRoot>
         _isInitialized = true;
         await _analytics.Initialize();
         await _faultlog.Initialize();
-        // A server that is away comes back, and the player shouldn't have to start anew for it.
-        for (float pause = ShortestPause; (await _loginModule.Login(UntilDestroyed)).HasFailed; pause = Math.Min(pause * 2, LongestPause))
+        await SignIn();
+    }
+
+    /// <summary>Who has deleted his account goes on as a new player.</summary>
+    private void OnAccountDeleting(EventOperationState state, UserData? user)
+    {
+        if (state == EventOperationState.Finished)
+            SignIn().Forget();
+    }
+
+    /// <summary>Friends see him as soon as a server that was away is back, also if he does nothing that needs it.</summary>
+    private async Task SignIn()
+    {
+        for (float pause = ShortestPause; await _loginModule.FindUser(UntilDestroyed) is null; pause = Math.Min(pause * 2, LongestPause))
             await Wait.RealSeconds(pause, UntilDestroyed);
     }
 }

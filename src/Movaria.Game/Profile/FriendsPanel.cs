@@ -130,7 +130,7 @@ public sealed class FriendsPanel : BaseScreen
         }
 
         if (_friends.Friends.Count == 0)
-            _rows.Add(new Label(Text("FRIENDS_NONE"), TypeScale.Body, Palette.Mist).Wraps());
+            _rows.Add(new Label(Text(_friends.WhyNobody), TypeScale.Body, Palette.Mist).Wraps());
         if (Root.Focus.Current is null)
             TakeFocus();
     }
@@ -152,13 +152,13 @@ public sealed class FriendsPanel : BaseScreen
     private async Task Search()
     {
         string wanted = _wanted;
-        var found = await _friends.FindPlayer(wanted);
+        var (reply, found) = await _friends.FindPlayer(wanted);
         if (!IsOpen || wanted != _wanted)
             return;
         _details.Clear();
         if (found is null)
         {
-            _details.Add(new Label(Text("FRIENDS_NOT_FOUND"), TypeScale.Body, Palette.Mist).Wraps());
+            _details.Add(new Label(Text(reply.Say("FRIENDS_NOT_FOUND")), TypeScale.Body, Palette.Mist).Wraps());
             return;
         }
 
@@ -195,12 +195,14 @@ public sealed class FriendsPanel : BaseScreen
 
     private async Task Ask(PlayerData player)
     {
-        bool isSent = await _friends.SendFriendRequest(player.UserId);
+        var reply = await _friends.SendFriendRequest(player.UserId);
         if (!IsOpen)
             return;
         _details.Clear();
         _details.Add(
-            new Label(Text(isSent ? "FRIENDS_ASKED" : "ONLINE_FAILED"), TypeScale.Body, isSent ? Palette.Go : Palette.Amber).Wraps().Named("Result")
+            new Label(Text(reply.Say(yes: "FRIENDS_ASKED", no: "FRIENDS_NOT_ASKED")), TypeScale.Body, reply == Reply.Yes ? Palette.Go : Palette.Amber)
+                .Wraps()
+                .Named("Result")
         );
     }
 
@@ -219,10 +221,10 @@ public sealed class FriendsPanel : BaseScreen
             UntilClosed
         );
 
-    /// <summary>The lists follow by themselves; only a failure has to be told.</summary>
-    private async void Do(Task<bool> call)
+    /// <summary>The lists follow by themselves, also if there was nothing left to do; only a failure has to be told.</summary>
+    private async void Do(Task<Reply> call)
     {
-        if (!await call && IsOpen)
+        if (await call == Reply.None && IsOpen)
             UIManager.ShowPopup(PopupNames.OneButton, null, "WARNING_TITLE", "ONLINE_FAILED", "OK_BUTTON");
     }
 }

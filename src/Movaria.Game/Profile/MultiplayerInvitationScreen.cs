@@ -116,7 +116,7 @@ public sealed class MultiplayerInvitationScreen : BasePanel
 
     private async Task AcceptFriend()
     {
-        if (_invitation is not { UserData: { } inviter } invitation || Me is not { } me)
+        if (_invitation is not { UserData: { } inviter } invitation)
             return;
         if (Departure.SelectedCarLacks(map: "") is { } lack)
         {
@@ -125,13 +125,16 @@ public sealed class MultiplayerInvitationScreen : BasePanel
         }
 
         (_invitation, _isJoining) = (null, true);
-        var answer = await _accept.Call(new SenderTargetRequestData { SenderUserId = inviter.UserId, TargetUserId = me });
+        var answer = await _login.Ask(me => _accept.Call(new SenderTargetRequestData { SenderUserId = inviter.UserId, TargetUserId = me }));
         // A server can take its time. Who has closed this meanwhile may be on his way to a lesson.
         if (IsDestroyed || !_isJoining)
             return;
         if (answer.HasFailed)
         {
-            _result.Text = Text("SESSION_INVITE_GONE");
+            _result.Text = Text(answer.Reply.Say("SESSION_INVITE_GONE"));
+            // Without an answer it still holds, unless a newer one has come.
+            if (answer.Reply == Reply.None)
+                _invitation ??= invitation;
             return;
         }
 

@@ -14,6 +14,7 @@ using Movaria.Game.Rewards.Achievements;
 using Movaria.Game.Rewards.Statistics;
 using Movaria.Game.Saving;
 using Movaria.Game.Texts;
+using Movaria.Services.Requests;
 
 namespace Movaria.Game.Profile;
 
@@ -61,6 +62,13 @@ public sealed class PlayerProfilePanel : BaseScreen
 
     protected override void OnOpen() => _friends.Changed += Rebuild;
 
+    protected override void OnBecameVisible()
+    {
+        // A server that was away may be back.
+        if (!_friends.IsSignedIn)
+            _friends.Refresh();
+    }
+
     protected override void OnClose()
     {
         _friends.Changed -= Rebuild;
@@ -78,21 +86,17 @@ public sealed class PlayerProfilePanel : BaseScreen
         {
             Symbol.Account.Icon(72, Palette.Signal),
             new Label(_friends.IsSignedIn ? _friends.LocalUserNickname : Text("PLAYER"), TypeScale.Title).Shrinking().Named("Me"),
-            new Label(Text($"PROFILE_{where}"), TypeScale.Body, Palette.Mist).Wraps(),
+            new Label(Text(_choice.IsRemote && !_friends.IsSignedIn ? _friends.WhyNobody : $"PROFILE_{where}"), TypeScale.Body, Palette.Mist).Wraps(),
             RegisterAction(AchievementsScreen.Action.Achievements, new Button(Text("ACHIEVEMENTS"), icon: Symbol.Trophy)),
             Favourite(),
         };
         var backup = new Column(Space.M)
         {
             new Label(Text("BACKUP"), TypeScale.Heading),
-            new Label(Text($"BACKUP_{where}"), TypeScale.Body, Palette.Mist).Wraps(),
+            new Label(Text($"BACKUP_{where}", _choice.KeyPlace), TypeScale.Body, Palette.Mist).Wraps().Named("About"),
             new Column(Space.S)
             {
-                Focused(
-                    new Button(Text("BACKUP_SAVE"), ButtonKind.Primary, Symbol.CloudUpload)
-                        .Named("Save")
-                        .OnClick(() => Run(_copy.Save, "BACKUP_SAVED", "BACKUP_NOT_SAVED"))
-                ),
+                Focused(new Button(Text("BACKUP_SAVE"), ButtonKind.Primary, Symbol.CloudUpload).Named("Save").OnClick(() => Save().Forget())),
                 new Button(Text("BACKUP_LOAD"), icon: Symbol.CloudDownload).Named("Load").OnClick(AskToLoad),
             },
             _result,
@@ -156,13 +160,26 @@ public sealed class PlayerProfilePanel : BaseScreen
     private string Speed(int metresPerSecond) =>
         $"{(int)SpeedConverter.ConvertSpeed(metresPerSecond)} {Text(SpeedConverter.IsMetric() ? "UNITS_METRIC" : "UNITS_IMPERIAL")}";
 
+    private async Task Save()
+    {
+        if (await Run(_copy.Save, "BACKUP_SAVED", "BACKUP_KEPT") == Reply.No && IsOpen)
+            UIManager.Ask(
+                "BACKUP_SAVE",
+                "BACKUP_SAVE_QUESTION",
+                "BACKUP_SAVE",
+                "CANCEL_BUTTON",
+                () => Run(_copy.SaveAnyway, "BACKUP_SAVED", "BACKUP_KEPT").Forget(),
+                UntilClosed
+            );
+    }
+
     private void AskToLoad() =>
         UIManager.Ask(
             "BACKUP_LOAD",
             "BACKUP_LOAD_QUESTION",
             "BACKUP_LOAD",
             "CANCEL_BUTTON",
-            () => Run(_copy.Load, "BACKUP_LOADED", "BACKUP_NOT_LOADED"),
+            () => Run(_copy.Load, "BACKUP_LOADED", "BACKUP_NOT_LOADED").Forget(),
             UntilClosed
         );
 
@@ -175,40 +192,41 @@ public sealed class PlayerProfilePanel : BaseScreen
             "ACCOUNT_DELETE_QUESTION",
             "ACCOUNT_DELETE",
             "CANCEL_BUTTON",
-            () => Run(Delete, "ACCOUNT_DELETED", "ACCOUNT_NOT_DELETED"),
+            () => Run(Delete, "ACCOUNT_DELETED", "ACCOUNT_NOT_DELETED").Forget(),
             UntilClosed
         );
 
-    /// <summary>First the account, then what this machine keeps: a refusal changes nothing.</summary>
-    private async Task<bool> Delete()
+    /// <summary>First the account, then what this machine keeps: without a "yes" nothing has changed.</summary>
+    private async Task<Reply> Delete()
     {
         var answer = await _login.DeleteAccount();
         Log.Info($"[Delete-Account] Deleted: {answer.Deleted} Error: {answer.Error} ErrorCode: {answer.ErrorCode}");
         if (answer.HasFailed)
-            return false;
+            return Reply.None;
         bool areRecordsGone = _saves.DeleteAllData();
-        return _liveries.DeleteAllSaves() && areRecordsGone;
+        return _liveries.DeleteAllSaves() && areRecordsGone ? Reply.Yes : Reply.No;
     }
 
-    private async void Run(Func<Task<bool>> work, string done, string failed)
+    private async Task<Reply> Run(Func<Task<Reply>> work, string yes, string no)
     {
         if (_isWorking)
-            return;
+            return Reply.None;
         _isWorking = true;
         Say("ONLINE_WORKING", Palette.Mist);
-        bool isDone = false;
+        var reply = Reply.None;
         try
         {
-            isDone = await work();
+            reply = await work();
         }
         finally
         {
             _isWorking = false;
         }
 
-        Say(isDone ? done : failed, isDone ? Palette.Go : Palette.Amber);
+        Say(reply.Say(no, yes), reply == Reply.Yes ? Palette.Go : Palette.Amber);
         // The figures and the account may be others now.
         Rebuild();
+        return reply;
     }
 
     private void Say(string key, SkiaSharp.SKColor color)

@@ -1,6 +1,8 @@
 using Movaria.Game.Economy;
 using Movaria.Game.Menus;
 using Movaria.Game.Menus.Screens;
+using Movaria.Game.Online;
+using Movaria.Game.Online.Accounts;
 using Movaria.Game.Online.Friends;
 using Movaria.Game.Progress;
 using Movaria.Game.Saving;
@@ -16,7 +18,7 @@ public sealed class SendInvitePanel : BaseScreen
         Money = 1500;
 
     [Inject]
-    private FriendsModuleRefs _friends;
+    private ILoginModule _login;
 
     [Inject]
     private DeepLinksModule _links;
@@ -47,7 +49,7 @@ public sealed class SendInvitePanel : BaseScreen
 
     private bool PaysMoney => Record.GetInvitesSent() >= Goal;
 
-    private bool IsPaidToday => Record.Data.LastPaidInvite.Date == _time.UtcNow.Date;
+    private bool IsPaidToday => IsToday(Record.Data.LastPaidInvite);
 
     protected override void OnOpen() => _links.OnDeepLinkReceived += OnDeepLinkReceived;
 
@@ -93,13 +95,7 @@ public sealed class SendInvitePanel : BaseScreen
 
     private async Task SendInviteLink()
     {
-        if (!_friends.IsSignedIn)
-        {
-            Say("ONLINE_FAILED", Palette.Amber);
-            return;
-        }
-
-        var invite = await _createGameInvite.Call(new() { UserId = _friends.LocalUserId, InviteType = GameInviteType.FRIEND_REQUEST.Get() });
+        var invite = await _login.Ask(me => _createGameInvite.Call(new() { UserId = me, InviteType = GameInviteType.FRIEND_REQUEST.Get() }));
         if (!IsOpen)
             return;
         if (invite.HasFailed)
@@ -140,19 +136,22 @@ public sealed class SendInvitePanel : BaseScreen
             return;
         }
 
-        if (!_friends.IsSignedIn)
+        // The back end accepts a link once from each player, and never from its maker.
+        var answer = await _login.Ask(me => _checkGameInvite.Call(new() { UserId = me, InviteId = id }));
+        bool pays = !answer.HasFailed && !IsToday(Record.Data.LastPaidLink);
+        if (pays)
         {
-            Say("ONLINE_FAILED", Palette.Amber);
-            return;
+            // Also who has gone on meanwhile.
+            Pay();
+            Record.Data.LastPaidLink = _time.UtcNow;
+            Record.SaveAndFlush();
         }
 
-        var answer = await _checkGameInvite.Call(new() { UserId = _friends.LocalUserId, InviteId = id });
-        // The back end accepts a link once from each player, and never from its maker. It pays also who has gone on meanwhile.
-        if (!answer.HasFailed)
-            Pay();
         if (IsOpen)
-            Say(answer.HasFailed ? "INVITE_NOT_TAKEN" : "INVITE_TAKEN", answer.HasFailed ? Palette.Amber : Palette.Go);
+            Say(answer.Reply.Say("INVITE_NOT_TAKEN", pays ? "INVITE_TAKEN" : "INVITE_TAKEN_AGAIN"), answer.HasFailed ? Palette.Amber : Palette.Go);
     }
+
+    private bool IsToday(DateTime day) => day.Date == _time.UtcNow.Date;
 
     private void Pay()
     {

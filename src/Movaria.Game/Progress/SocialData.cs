@@ -10,6 +10,9 @@ public sealed class SocialData : IPersistentData
 
     /// <summary>Sharing pays once a day.</summary>
     public DateTime LastPaidInvite;
+
+    /// <summary>So does a link that somebody else has sent: friends make as many as they like.</summary>
+    public DateTime LastPaidLink;
 }
 
 public sealed class SocialDataHandler : PersistentDataHandler<SocialData>

@@ -51,6 +51,9 @@ public sealed class PersistentDataManager
 
     public string GetCloudData() => _saveManager.GetCloudData();
 
+    /// <inheritdoc cref="SaveManager.RecordsIn"/>
+    public IReadOnlyList<IPersistentData> RecordsIn(string document) => _saveManager.RecordsIn(document);
+
     /// <inheritdoc cref="SaveManager.LoadCloudData"/>
     public void LoadCloudData(string document) => _saveManager.LoadCloudData(document);
 

@@ -85,13 +85,16 @@ public sealed class SaveManager(PlayerFiles files, Dispatcher dispatcher, Messen
 
     public string GetCloudData() => CloudDocument.Write(Data.Values.Where(record => !IsCloudSyncExcluded(record.GetType())));
 
+    /// <summary>What the document holds. Works on every thread; throws if any part of it is unreadable.</summary>
+    public IReadOnlyList<IPersistentData> RecordsIn(string document) => CloudDocument.Read(document, log);
+
     /// <summary>Replaces the records that the document holds. If any part of it is unreadable, this throws and nothing has changed.</summary>
     public void LoadCloudData(string document) => ReadCloudData(document)();
 
     /// <summary>The first half of <see cref="LoadCloudData"/>, for any thread. The second is what it returns, for the main thread.</summary>
     public Action ReadCloudData(string document)
     {
-        var records = CloudDocument.Read(document, log);
+        var records = RecordsIn(document);
         return () => Replace(records.Where(record => !IsCloudSyncExcluded(record.GetType())));
     }
 

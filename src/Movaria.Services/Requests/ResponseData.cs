@@ -19,6 +19,15 @@ public enum ResponseErrorCode
     Other = 12,
 }
 
+/// <summary>What has become of a call. That nobody has answered is no "no": a player would throw away what is still good.</summary>
+public enum Reply
+{
+    /// <summary>The back end can't be reached or refuses the call as such. The same may work in a moment.</summary>
+    None,
+    No,
+    Yes,
+}
+
 public class ResponseData
 {
     /// <summary>Empty when the call has succeeded.</summary>
@@ -30,6 +39,12 @@ public class ResponseData
 
     [JsonIgnore]
     public virtual bool HasFailed => !string.IsNullOrEmpty(Error);
+
+    [JsonIgnore]
+    public Reply Reply =>
+        ErrorCode != ResponseErrorCode.None ? Reply.None
+        : HasFailed ? Reply.No
+        : Reply.Yes;
 
     public override string? ToString() => string.IsNullOrEmpty(Error) ? base.ToString() : $"ResponseData {ErrorCode} {Error}";
 }

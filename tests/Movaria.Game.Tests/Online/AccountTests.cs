@@ -1,4 +1,5 @@
 using Microsoft.Extensions.DependencyInjection;
+using Movaria.Game.Economy;
 using Movaria.Game.Online;
 using Movaria.Game.Online.Accounts;
 using Movaria.Game.Online.Friends;
@@ -6,6 +7,7 @@ using Movaria.Game.Online.Notifications;
 using Movaria.Game.Online.Saves;
 using Movaria.Game.Online.Watching;
 using Movaria.Game.Profile;
+using Movaria.Game.Progress;
 using Movaria.Game.Saving;
 using Movaria.Game.Startup;
 using Movaria.Services;
@@ -76,6 +78,34 @@ public sealed class AccountTests : IDisposable
         isAway = false;
         _game.StepFor(10);
         Assert.True(login.IsLoginFinished);
+    }
+
+    [Fact]
+    public void Who_needs_the_server_is_signed_in_at_once_and_anew_after_deleting_his_account()
+    {
+        var login = _game.Get<ILoginModule>();
+        int tries = 0;
+        bool isAway = true;
+        login.PostLoginTasks.Add(_ =>
+        {
+            tries++;
+            return isAway ? throw new IOException("the server is away") : Task.CompletedTask;
+        });
+        _game.Finish(_game.Get<SocialModule>().ReadConfiguration());
+        GameRoot.InitGO();
+        _game.StepFor(11);
+        Assert.Equal(2, tries);
+
+        isAway = false;
+        var friends = _game.Get<FriendsModuleRefs>();
+        // Both wait for the same try.
+        friends.Refresh();
+        Assert.Equal((Reply.No, null), Answer(friends.FindPlayer("anna")));
+        Assert.Equal((3, "FRIENDS_NONE"), (tries, friends.WhyNobody));
+
+        Assert.True(Answer(login.DeleteAccount()).Deleted);
+        Assert.True(_game.StepUntil(() => friends.IsSignedIn && friends.IsFriendsListReady, 1));
+        Assert.Equal(Reply.Yes, Answer(friends.Rename("Jo")));
     }
 
     [Fact]
@@ -155,10 +185,11 @@ public sealed class AccountTests : IDisposable
         _game.Finish(ben.SignIn(new Installation()));
 
         AskForFriendship();
-        Assert.True(Answer(friends.Deny(ben.UserId)));
+        Assert.Equal(Reply.Yes, Answer(friends.Deny(ben.UserId)));
+        Assert.Equal(Reply.No, Answer(friends.Accept(ben.UserId)));
         Assert.Throws<CallFailed>(Send);
         AskForFriendship();
-        Assert.True(Answer(friends.Accept(ben.UserId)));
+        Assert.Equal(Reply.Yes, Answer(friends.Accept(ben.UserId)));
         Send();
         Assert.True(_game.StepUntil(() => heard.Count > 0));
         var message = Assert.Single(heard);
@@ -193,9 +224,75 @@ public sealed class AccountTests : IDisposable
         _game.Get<Messenger>().Publish(Topics.UI.SAVE);
         int loaded = 0;
         _game.Get<Messenger>().Subscribe(Topics.CloudSave.CLOUD_DATA_LOADED, () => loaded++);
-        Assert.True(Answer(copy.Load()));
+        Assert.Equal(Reply.Yes, Answer(copy.Load()));
         Assert.Equal(1, loaded);
         Assert.NotEmpty(Answer(_game.Get<LoadCloudSaveRequest>().Call(new UserRequestData { UserId = me })).GameState!.EconomyInfo!);
+    }
+
+    [Fact]
+    public void A_copy_that_holds_more_than_the_game_is_replaced_only_on_purpose()
+    {
+        SignIn(Start());
+        var copy = _game.Get<CloudSaveKeeper>();
+        var saves = _game.Get<PersistentDataManager>();
+        Assert.Equal(Reply.No, Answer(copy.Load()));
+        saves.GetData<LeaderboardData>().distanceDriven = 12.3456789;
+        saves.GetData<EconomyData>().Money = 500;
+        Assert.Equal((Reply.Yes, Reply.Yes), (Answer(copy.Save()), Answer(copy.Save())));
+
+        saves.GetData<EconomyData>().Money = 499;
+        Assert.Equal(Reply.No, Answer(copy.Save()));
+        // He has driven on and paid for the petrol.
+        saves.GetData<LeaderboardData>().distanceDriven++;
+        Assert.Equal(Reply.Yes, Answer(copy.Save()));
+
+        saves.DeleteAllData();
+        Assert.Equal(Reply.No, Answer(copy.Save()));
+        Assert.Equal(Reply.Yes, Answer(copy.Load()));
+        Assert.Equal(13.3456789, saves.GetData<LeaderboardData>().distanceDriven);
+        saves.DeleteAllData();
+        Assert.Equal((Reply.Yes, Reply.Yes), (Answer(copy.SaveAnyway()), Answer(copy.Save())));
+    }
+
+    [Theory]
+    [InlineData("cut")]
+    [InlineData("random")]
+    [InlineData("zeros")]
+    public void A_damaged_file_of_the_copy_is_set_aside_and_a_new_copy_can_be_saved(string damage)
+    {
+        var folder = Directory.CreateTempSubdirectory();
+        string file = Path.Combine(folder.FullName, "online.db");
+        try
+        {
+            Save();
+            byte[] bytes = File.ReadAllBytes(file);
+            if (damage == "random")
+                new Random(1).NextBytes(bytes);
+            File.WriteAllBytes(
+                file,
+                damage == "cut" ? bytes[..(bytes.Length / 2)]
+                    : damage == "zeros" ? new byte[bytes.Length]
+                    : bytes
+            );
+            Save();
+            Assert.True(File.Exists($"{file}.damaged"));
+        }
+        finally
+        {
+            folder.Delete(recursive: true);
+        }
+
+        void Save()
+        {
+            using var game = GameSetup.Create(new GameOptions { SaveFolder = folder.FullName });
+            game.Finish(game.Get<SocialModule>().ReadConfiguration());
+            game.Finish(game.Get<SocialModule>().Initialize());
+            var reply = Reply.None;
+            game.Finish(Take());
+            Assert.Equal(Reply.Yes, reply);
+
+            async Task Take() => reply = await game.Get<CloudSaveKeeper>().Save();
+        }
     }
 
     [Fact]

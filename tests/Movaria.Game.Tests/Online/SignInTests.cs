@@ -33,7 +33,7 @@ public sealed class SignInTests : IDisposable
             Assert.Null(Answer(game, game.Get<LoginFlow>().LinkWith("Password")).Error);
             Assert.True(game.Get<LoginFlow>().LoggedInAndLinkedWith("Password") && !login.IsLoggedInAsAnonymous);
             game.Get<PersistentDataManager>().GetData<EconomyData>().Money = 777;
-            Assert.True(Answer(game, game.Get<CloudSaveKeeper>().Save()));
+            Assert.Equal(Reply.Yes, Answer(game, game.Get<CloudSaveKeeper>().Save()));
         }
 
         Reinstall();

@@ -18,8 +18,7 @@ public sealed class LiveryModerationService(
     Log log
 )
 {
-    private const float LoginLimit = 10,
-        StandLimit = 15;
+    private const float StandLimit = 15;
 
     private readonly Dictionary<LiveryModerationMode, int> _requestsInFlight = [];
 
@@ -79,9 +78,7 @@ public sealed class LiveryModerationService(
             if (known is not null && (known.IsBlocked || _asked.Contains(key)))
                 return known;
 
-            // Who comes here right after the start may still be signing in.
-            await Wait.Until(() => login.IsLoginFinished, LoginLimit, cancel);
-            if (login.LoginData?.UserData?.UserId is not { Length: > 0 } user)
+            if (await login.FindUser(cancel) is not { UserId: { Length: > 0 } user })
             {
                 log.Warning($"[LiveryModeration] Unavailable: missing login user id for key={snapshot.LiveryKey}");
                 return known ?? LiveryModerationResult.Unavailable;

@@ -2,6 +2,7 @@ using Movaria.Game.Multiplayer.Players;
 using Movaria.Game.Online;
 using Movaria.Game.Online.Friends;
 using Movaria.Game.States;
+using Movaria.Services.Requests;
 
 namespace Movaria.Game.Multiplayer.Interaction;
 
@@ -31,18 +32,21 @@ internal sealed class AddFriendAction() : PlayerAction(PlayerActionPlace.AddFrie
     private async Task Ask(string userId)
     {
         _beingAsked.Add(userId);
-        bool isSent;
+        Reply reply;
         try
         {
-            isSent = await Game.Get<FriendsModuleRefs>().SendFriendRequest(userId);
+            reply = await Game.Get<FriendsModuleRefs>().SendFriendRequest(userId);
         }
         finally
         {
             _beingAsked.Remove(userId);
         }
 
-        if (isSent)
+        if (reply == Reply.Yes)
             Game.Get<SessionEvents>().FriendRequestSent();
-        LevelManager.Instance.UI.Alive?.Notification.Show(Game.Get<Strings>().Get(isSent ? "FRIENDS_ASKED" : "ONLINE_FAILED"), isSent);
+        LevelManager.Instance.UI.Alive?.Notification.Show(
+            Game.Get<Strings>().Get(reply.Say(yes: "FRIENDS_ASKED", no: "FRIENDS_NOT_ASKED")),
+            reply == Reply.Yes
+        );
     }
 }

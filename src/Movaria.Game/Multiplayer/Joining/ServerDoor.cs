@@ -1,6 +1,7 @@
 using System.Net;
 using System.Net.Sockets;
 using Movaria.Game.Online;
+using Movaria.Game.Online.Accounts;
 using Movaria.Game.States;
 using Movaria.Services;
 using Movaria.Session.Links;
@@ -10,7 +11,7 @@ using Movaria.Session.Sealing;
 namespace Movaria.Game.Multiplayer.Joining;
 
 /// <summary>The rooms of a server. It finds the room or opens one, in one step, and says where it is.</summary>
-internal sealed class ServerDoor(SocialModule online) : RoomDoor
+internal sealed class ServerDoor(SocialModule online, ILoginModule login) : RoomDoor
 {
     private sealed record Place(string Room, string Host, int Port, string Ticket, string Key);
 
@@ -18,20 +19,7 @@ internal sealed class ServerDoor(SocialModule online) : RoomDoor
     {
         try
         {
-            var place = await online.Cloud.Ask<Place>(
-                "rooms-join",
-                new
-                {
-                    Name = wanted.SessionName,
-                    Properties = wanted.GetProperties(),
-                    GameVersion = DeviceInfo.Version,
-                    IsPrivate = wanted.Private,
-                    wanted.Password,
-                    MustExist = wanted.DisableClientSessionCreation,
-                    Conditions = $"{wanted.DayTime}",
-                },
-                cancel
-            );
+            var place = await Ask(wanted, cancel);
             var address = (await Dns.GetHostAddressesAsync(place.Host, cancel))[0];
             return new RoomWay(UdpPort.Connect(new IPEndPoint(address, place.Port), PacketKey.Parse(place.Key)), place.Room, place.Ticket);
         }
@@ -54,6 +42,37 @@ internal sealed class ServerDoor(SocialModule online) : RoomDoor
     public override async Task<RoomWay> Open(SessionConfiguration wanted, CancellationToken cancel) => (await Find(wanted, cancel))!;
 
     public override void Close() { }
+
+    private async Task<Place> Ask(SessionConfiguration wanted, CancellationToken cancel)
+    {
+        try
+        {
+            return await AskOnce();
+        }
+        catch (CallFailed refusal) when (refusal.Error == CallError.Unauthenticated)
+        {
+            // The server was away when the game started, and is back.
+            if (await login.FindUser(cancel) is null)
+                throw;
+            return await AskOnce();
+        }
+
+        Task<Place> AskOnce() =>
+            online.Cloud.Ask<Place>(
+                "rooms-join",
+                new
+                {
+                    Name = wanted.SessionName,
+                    Properties = wanted.GetProperties(),
+                    GameVersion = DeviceInfo.Version,
+                    IsPrivate = wanted.Private,
+                    wanted.Password,
+                    MustExist = wanted.DisableClientSessionCreation,
+                    Conditions = $"{wanted.DayTime}",
+                },
+                cancel
+            );
+    }
 
     private static JoinFailure FailureOf(CallError error) =>
         error switch

@@ -5,8 +5,10 @@ using Movaria.Game.Menus.Money;
 using Movaria.Game.Menus.Popups;
 using Movaria.Game.Multiplayer.Chat;
 using Movaria.Game.Multiplayer.Joining;
+using Movaria.Game.Online;
 using Movaria.Game.Online.Friends;
 using Movaria.Game.Texts;
+using Movaria.Services.Requests;
 
 namespace Movaria.Game.Multiplayer.Lobby;
 
@@ -83,10 +85,10 @@ internal sealed class LobbyNickname(
     /// <summary>Enter and leaving the field come for the same name: it is sent once.</summary>
     private async Task HandleNicknameChanged(string name)
     {
-        if (name == _underWay)
+        if (name == _underWay || name == Stored)
             return;
         _underWay = name;
-        bool isChanged = await me.Rename(name);
+        var reply = await me.Rename(name);
         // The player has thought of a better one meanwhile.
         if (_underWay != name)
         {
@@ -95,7 +97,7 @@ internal sealed class LobbyNickname(
         }
 
         _underWay = "";
-        if (isChanged)
+        if (reply == Reply.Yes)
         {
             log.Info("[CHANGE-NICKNAME] Success");
             preferences.Set(NetworkSessionManager.PLAYER_NICKNAME, name);
@@ -103,8 +105,11 @@ internal sealed class LobbyNickname(
         }
 
         log.Info("[CHANGE-NICKNAME] Failure");
-        if (_field.Root is not null)
-            _field.Set(Stored);
+        if (_field.Root is null)
+            return;
+        _field.Set(Stored);
+        string title = reply == Reply.No ? "BAD_NICKNAME" : "WARNING_TITLE";
+        UIManager.ShowPopup(PopupNames.OneButton, null, title, reply.Say("BAD_NICKNAME_MSG"), "OK_BUTTON");
     }
 
     private void ClaimNicknameChangedReward()

@@ -36,6 +36,7 @@ public sealed class MultiplayerLobbyScreen() : MapScreen(GameStateID.Multiplayer
 
     private readonly Column _rows = new(Space.S);
     private readonly Label _playerId = new("", TypeScale.Small, Palette.Mist);
+    private readonly Button _share = new Button("", ButtonKind.Quiet).Named("SharePlayerId");
     private IReadOnlyList<FriendData>? _listed;
     private UIFriendInviteSessionStartPopup _hint = null!;
     private bool _isPrivate;
@@ -49,6 +50,7 @@ public sealed class MultiplayerLobbyScreen() : MapScreen(GameStateID.Multiplayer
         base.OnCreated();
         _hint = Object.AddChild("Hint").Add(new UIFriendInviteSessionStartPopup());
         Listen(Topics.Multiplayer.FRIEND_INVITED_TO_SESSION, HandleFriendInvitedToSession);
+        _share.Clicked += () => (Root.Clipboard.Text, _share.Symbol) = (_friends.LocalUserNickname, Symbol.CheckBold);
     }
 
     protected override void OnOpen()
@@ -120,18 +122,21 @@ public sealed class MultiplayerLobbyScreen() : MapScreen(GameStateID.Multiplayer
     private Row PlayerId()
     {
         _playerId.RemoveFromParent();
-        var share = new Button("", ButtonKind.Quiet, Symbol.ContentCopy).Named("SharePlayerId").Hint(Text("PLAYER_ID_COPY"));
-        share.Clicked += () => (Root.Clipboard.Text, share.Symbol) = (_friends.LocalUserNickname, Symbol.CheckBold);
-        return new Row(Space.S) { new Label(Text("FRIENDS"), TypeScale.Label, Palette.Signal), _playerId.Shrinking().Grows(), share }.Packs(
+        _share.RemoveFromParent();
+        _share.Symbol = Symbol.ContentCopy;
+        _share.Hint(Text("PLAYER_ID_COPY"));
+        return new Row(Space.S) { new Label(Text("FRIENDS"), TypeScale.Label, Palette.Signal), _playerId.Shrinking().Grows(), _share }.Packs(
             Align.Center
         );
     }
 
     private void OnFriendsChanged()
     {
-        _playerId.Text = Text("PLAYER_ID", _friends.IsSignedIn ? _friends.LocalUserNickname : Text("PLAYER"));
+        // Without the server nobody knows what he is called there.
+        _share.Visible = _friends.IsSignedIn;
+        _playerId.Text = _friends.IsSignedIn ? Text("PLAYER_ID", _friends.LocalUserNickname) : "";
         // The player's own name has changed: a button that he is just pressing must stay.
-        if (_listed != _friends.Friends)
+        if (_listed != _friends.Friends || _friends.Friends.Count == 0)
             UpdateFriendsList();
     }
 
@@ -142,7 +147,7 @@ public sealed class MultiplayerLobbyScreen() : MapScreen(GameStateID.Multiplayer
         foreach (var friend in _friends.Friends)
             _rows.Add(new LobbyFriendItem(friend, _invites, _messenger, Strings));
         if (_friends.Friends.Count == 0)
-            _rows.Add(new Label(Text("FRIENDS_NONE"), TypeScale.Body, Palette.Mist).Wraps());
+            _rows.Add(new Label(Text(_friends.WhyNobody), TypeScale.Body, Palette.Mist).Wraps());
     }
 
     private void HandleFriendInvitedToSession(string friendId)

@@ -48,6 +48,16 @@ public interface ILoginModule : ILogin
     bool IsInitialized { get; }
 
     Task InitializedTask { get; }
+
+    /// <summary>
+    /// Who is signed in. If nobody is, since a server was away, he is signed in now; all who ask meanwhile wait for the same
+    /// try. Null if that fails.
+    /// </summary>
+    Task<UserData?> FindUser(CancellationToken cancellationToken = default);
+
+    /// <summary>The way to ask the back end something as that user, whose id the call gets.</summary>
+    Task<T> Ask<T>(Func<string, Task<T>> call, CancellationToken cancellationToken = default)
+        where T : ResponseData, new();
 }
 
 /// <summary>Where the sign-in keeps what it has to remember.</summary>

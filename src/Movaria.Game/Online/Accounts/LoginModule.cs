@@ -5,6 +5,11 @@ namespace Movaria.Game.Online.Accounts;
 /// <summary>The sign-in as everybody else sees it: its calls answer, whatever goes wrong.</summary>
 public class LoginModule(ILoginFlow loginFlow, Log log) : Module, ILoginModule
 {
+    /// <summary>Seconds after the start of the game until the services have begun.</summary>
+    private const float LongestStart = 10;
+
+    private Task _signingIn = Task.CompletedTask;
+
     public event Action<EventOperationState, LoginUser.LoginData?>? OnLoggingIn;
 
     public event Action<EventOperationState, UserData?>? OnLoggingOut;
@@ -37,12 +42,30 @@ public class LoginModule(ILoginFlow loginFlow, Log log) : Module, ILoginModule
         SetInitialized();
     }
 
+    public async Task<UserData?> FindUser(CancellationToken cancellationToken = default)
+    {
+        if (!IsInitialized && !await Wait.Until(() => IsInitialized, LongestStart, cancellationToken))
+            return null;
+        if (SignedIn is null && _signingIn.IsCompleted)
+            _signingIn = Login();
+        await _signingIn.WaitAsync(cancellationToken);
+        return SignedIn;
+    }
+
+    public async Task<T> Ask<T>(Func<string, Task<T>> call, CancellationToken cancellationToken = default)
+        where T : ResponseData, new() =>
+        await FindUser(cancellationToken) is { } me
+            ? await call(me.UserId)
+            : new T { ErrorCode = ResponseErrorCode.UnAuthenticated, Error = "Nobody is signed in" };
+
     public Task<LoginUser.LoginData> Login(CancellationToken cancellationToken = default) => Guard(loginFlow.Login, cancellationToken);
 
     public Task<LogoutUser.ResponseData> Logout(CancellationToken cancellationToken = default) => Guard(loginFlow.Logout, cancellationToken);
 
     public Task<DeleteUser.ResponseData> DeleteAccount(CancellationToken cancellationToken = default) =>
         Guard(loginFlow.DeleteAccount, cancellationToken);
+
+    private UserData? SignedIn => LoginData is { HasFailed: false } data ? data.UserData : null;
 
     private async Task<T> Guard<T>(Func<CancellationToken, Task<T>> call, CancellationToken cancellationToken)
         where T : ResponseData, new()

@@ -6,7 +6,7 @@ namespace Movaria.Game.Online.Friends;
 
 /// <summary>
 /// The signed-in player's friends and who asks to be one, kept up to date, and all that he can do about them. Every call
-/// answers, also without a network: false means that it didn't work.
+/// comes back, also without a network.
 /// </summary>
 public sealed class FriendsModuleRefs
 {
@@ -26,6 +26,9 @@ public sealed class FriendsModuleRefs
     private DataListener? _watchedFriends;
     private long _friendsTime;
     private long _requestsTime;
+
+    /// <summary>Whether the back end has told the friends when it was last asked; null while it is being asked.</summary>
+    private bool? _isKnown;
 
     public FriendsModuleRefs(
         ILoginModule login,
@@ -71,6 +74,15 @@ public sealed class FriendsModuleRefs
 
     public bool IsFriendsListReady { get; private set; }
 
+    /// <summary>The key of the text in place of an empty list of friends.</summary>
+    public string WhyNobody =>
+        _isKnown switch
+        {
+            true => "FRIENDS_NONE",
+            false => "SESSION_NO_ANSWER",
+            null => "ONLINE_WORKING",
+        };
+
     public bool IsSignedIn => Me is not null;
 
     public string LocalUserId => Me?.UserId ?? "";
@@ -88,58 +100,61 @@ public sealed class FriendsModuleRefs
 
     public bool HasPlayerBeenInvited(string userId) => InvitedPlayers.Contains(userId);
 
-    /// <summary>The best match, or null.</summary>
-    public async Task<PlayerData?> FindPlayer(string nickname)
+    /// <summary>The best match, with "yes". Of several with the same name it is who has had it longest.</summary>
+    public async Task<(Reply Reply, PlayerData? Player)> FindPlayer(string nickname)
     {
         if (string.IsNullOrWhiteSpace(nickname))
-            return null;
-        var found = await _getUser.Call(
-            new GetUserByNickname.RequestData
-            {
-                Nickname = nickname.Trim(),
-                PartialMatch = true,
-                LimitToFirst = 15,
-            }
+            return (Reply.No, null);
+        var found = await _login.Ask(_ =>
+            _getUser.Call(
+                new GetUserByNickname.RequestData
+                {
+                    Nickname = nickname.Trim(),
+                    PartialMatch = true,
+                    LimitToFirst = 15,
+                }
+            )
         );
-        return found.UsersData?.FirstOrDefault(user => user.UserId != LocalUserId) is { } user ? new PlayerData(user) : null;
+        var player = found.UsersData?.FirstOrDefault(user => user.UserId != LocalUserId) is { } user ? new PlayerData(user) : null;
+        return (player is null && found.Reply == Reply.Yes ? Reply.No : found.Reply, player);
     }
 
-    public async Task<bool> SendFriendRequest(string userId)
+    /// <summary>No if there is no such player any more, or if he is a friend already.</summary>
+    public async Task<Reply> SendFriendRequest(string userId)
     {
-        if (Me is not { } me || !Services.Accounts.UserId.IsValid(userId))
-            return false;
-        var response = await _send.Call(new SenderTargetRequestData { SenderUserId = me.UserId, TargetUserId = userId });
-        if (response.HasFailed)
-            return false;
-        if (InvitedPlayers.Add(userId))
+        if (!Services.Accounts.UserId.IsValid(userId))
+            return Reply.No;
+        var answer = await _login.Ask(me => _send.Call(new SenderTargetRequestData { SenderUserId = me, TargetUserId = userId }));
+        if (!answer.HasFailed && InvitedPlayers.Add(userId))
             OnInviteSent?.Invoke();
-        return true;
+        return answer.Reply;
     }
 
-    /// <summary>Gives the player another name, from 3 to 20 characters.</summary>
-    public async Task<bool> Rename(string nickname)
+    /// <summary>Gives the player another name, of 20 characters at most. No if nothing of it could be seen.</summary>
+    public async Task<Reply> Rename(string nickname)
     {
-        if (Me is not { } me)
-            return false;
-        var response = await _change.Call(new PlayerInfo(me.UserId, nickname));
-        if (response.HasFailed)
-            return false;
-        me["nickname"] = nickname;
-        Changed?.Invoke();
-        return true;
+        var answer = await _login.Ask(me => _change.Call(new PlayerInfo(me, nickname)));
+        if (!answer.HasFailed && Me is { } me)
+        {
+            me["nickname"] = nickname;
+            Changed?.Invoke();
+        }
+
+        return answer.Reply;
     }
 
-    public async Task<bool> Accept(string userId)
+    /// <summary>No if he doesn't ask any more, as with the next two if there is nothing left to do.</summary>
+    public async Task<Reply> Accept(string userId)
     {
-        if (Me is null || (await _accept.Call(Answering(userId))).HasFailed)
-            return false;
-        OnInviteAccepted?.Invoke();
-        return true;
+        var answer = await _login.Ask(me => _accept.Call(Answering(userId, me)));
+        if (!answer.HasFailed)
+            OnInviteAccepted?.Invoke();
+        return answer.Reply;
     }
 
-    public async Task<bool> Deny(string userId) => Me is not null && !(await _deny.Call(Answering(userId))).HasFailed;
+    public async Task<Reply> Deny(string userId) => (await _login.Ask(me => _deny.Call(Answering(userId, me)))).Reply;
 
-    public async Task<bool> Remove(string userId) => Me is not null && !(await _remove.Call(Answering(userId))).HasFailed;
+    public async Task<Reply> Remove(string userId) => (await _login.Ask(me => _remove.Call(Answering(userId, me)))).Reply;
 
     /// <summary>Asks for both lists again, whatever has been told.</summary>
     public void Refresh()
@@ -149,7 +164,7 @@ public sealed class FriendsModuleRefs
     }
 
     // In all answers the other one is the sender.
-    private SenderTargetRequestData Answering(string userId) => new() { SenderUserId = userId, TargetUserId = LocalUserId };
+    private static SenderTargetRequestData Answering(string userId, string me) => new() { SenderUserId = userId, TargetUserId = me };
 
     private void TakeOver()
     {
@@ -157,7 +172,7 @@ public sealed class FriendsModuleRefs
             return;
         (Friends, _friendsTime) = (data.FriendsListData?.FriendsList ?? [], data.FriendsListData?.Timeupdated ?? 0);
         (Requests, _requestsTime) = (data.FriendRequestsData?.FriendRequests ?? [], data.FriendRequestsData?.Timeupdated ?? 0);
-        IsFriendsListReady = true;
+        (IsFriendsListReady, _isKnown) = (true, true);
         if (_watchedFriends is null)
         {
             _watchedFriends = _module.FriendsListUpdated;
@@ -170,14 +185,21 @@ public sealed class FriendsModuleRefs
 
     private async Task ReadFriends(long time)
     {
-        if (time == _friendsTime || Me is not { } me)
+        if (time == _friendsTime)
             return;
         _friendsTime = time;
         _log.Info("WQ | HandleFriendsListUpdated | Getting Friends List");
-        var answer = await _getFriends.Call(new UserRequestData { UserId = me.UserId });
+        var answer = await _login.Ask(me => _getFriends.Call(new UserRequestData { UserId = me }));
         // An older answer may come last.
-        if (answer.HasFailed || time != _friendsTime)
+        if (time != _friendsTime)
             return;
+        _isKnown = !answer.HasFailed;
+        if (answer.HasFailed)
+        {
+            Changed?.Invoke();
+            return;
+        }
+
         (Friends, _friendsTime) = (answer.FriendsList ?? [], answer.Timeupdated);
         _log.Info($"WQ | HandleFriendsListUpdated | Success {Friends.Count}");
         Changed?.Invoke();
@@ -185,11 +207,11 @@ public sealed class FriendsModuleRefs
 
     private async Task ReadRequests(long time)
     {
-        if (time == _requestsTime || Me is not { } me)
+        if (time == _requestsTime)
             return;
         _requestsTime = time;
         _log.Info("WQ | HandleFriendRequestUpdated | Getting Friend Requests");
-        var answer = await _getRequests.Call(new UserRequestData { UserId = me.UserId });
+        var answer = await _login.Ask(me => _getRequests.Call(new UserRequestData { UserId = me }));
         if (answer.HasFailed || time != _requestsTime)
             return;
         (Requests, _requestsTime) = (answer.FriendRequests ?? [], answer.Timeupdated);
@@ -199,7 +221,7 @@ public sealed class FriendsModuleRefs
 
     private void Clear()
     {
-        (Friends, Requests, IsFriendsListReady) = ([], [], false);
+        (Friends, Requests, IsFriendsListReady, _isKnown) = ([], [], false, null);
         Changed?.Invoke();
     }
 }

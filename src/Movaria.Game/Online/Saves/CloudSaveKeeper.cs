@@ -17,7 +17,7 @@ public sealed class CloudSaveKeeper
     private readonly Dispatcher _dispatcher;
     private readonly Log _log;
     private string? _userId;
-    private (string What, Task<bool> Work) _running = ("", Task.FromResult(true));
+    private (string What, Task<Reply> Work) _running = ("", Task.FromResult(Reply.Yes));
 
     public CloudSaveKeeper(
         ILoginModule login,
@@ -40,36 +40,71 @@ public sealed class CloudSaveKeeper
 
     private string? Me => _login.LoginData?.UserData?.UserId;
 
-    /// <summary>False if nobody is signed in or the back end has refused.</summary>
-    public Task<bool> Save() =>
-        Run("save", async me => !(await _store.Call(new() { UserId = me, Data = new CloudSaveData(_saves.GetCloudData()) })).HasFailed);
-
-    /// <summary>False if there is no copy or it can't be read. Then nothing has changed.</summary>
-    public Task<bool> Load() => Run("load", async me =>
+    /// <summary>No if the copy that is there holds more than the game. It stays, since who has lost his progress needs it.</summary>
+    public Task<Reply> Save() => Run("save", async () =>
         {
-            var answer = await _load.Call(new UserRequestData { UserId = me });
-            return !answer.HasFailed && await TryImport(answer.GameState);
+            var known = await Find();
+            return known.Reply switch
+            {
+                Reply.None => Reply.None,
+                Reply.Yes when await HoldsMore(known.GameState!) => Reply.No,
+                _ => await Store(),
+            };
         });
 
+    /// <summary>Whatever the copy that is there holds.</summary>
+    public Task<Reply> SaveAnyway() => Run("save anyway", Store);
+
+    /// <summary>No if there is no copy or it can't be read. Then nothing has changed.</summary>
+    public Task<Reply> Load() => Run("load", async () =>
+        {
+            var known = await Find();
+            return known.Reply != Reply.Yes ? known.Reply
+                : await TryImport(known.GameState) ? Reply.Yes
+                : Reply.No;
+        });
+
+    private Task<CloudSaveAnswer> Find() => _login.Ask(me => _load.Call(new UserRequestData { UserId = me }));
+
+    private async Task<Reply> Store() =>
+        (await _login.Ask(me => _store.Call(new() { UserId = me, Data = new CloudSaveData(_saves.GetCloudData()) }))).Reply;
+
+    private async Task<bool> HoldsMore(CloudSaveData copy)
+    {
+        if (copy.EconomyInfo is not { Length: > 0 } document)
+            return false;
+        try
+        {
+            var there = await _dispatcher.InBackground(() => Headway.Of(_saves.RecordsIn(document)));
+            return there.HoldsMoreThan(Headway.Of(_saves.Data.Values));
+        }
+        catch (Exception e) when (e is not OutOfMemoryException)
+        {
+            // A newer version of the game may have made it, and knows what is in it.
+            _log.Warning($"[CloudSaveKeeper] Nobody knows what the copy holds: {e.Message}");
+            return true;
+        }
+    }
+
     /// <summary>Whoever asks for what is going on already gets its answer; anything else comes after it.</summary>
-    private Task<bool> Run(string what, Func<string, Task<bool>> work)
+    private Task<Reply> Run(string what, Func<Task<Reply>> work)
     {
         if (_running.What != what || _running.Work.IsCompleted)
             _running = (what, After(_running.Work, work));
         return _running.Work;
     }
 
-    private async Task<bool> After(Task<bool> other, Func<string, Task<bool>> work)
+    private async Task<Reply> After(Task<Reply> other, Func<Task<Reply>> work)
     {
         await other;
         try
         {
-            return Me is { } me && await work(me);
+            return await work();
         }
         catch (Exception e)
         {
             _log.Error(e, "[CloudSaveKeeper] The copy is as it was");
-            return false;
+            return Reply.None;
         }
     }
 
