@@ -224,8 +224,17 @@ public abstract class Cloud(Action<Exception>? report) : IDisposable
 
     private async Task<bool> Enter(Installation installation, bool isRenewal, CancellationToken cancel)
     {
-        Take(await Send<Session>("auth-enter", await Prove(installation, cancel) with { IsRenewal = isRenewal }, null, cancel));
-        return true;
+        try
+        {
+            Take(await Send<Session>("auth-enter", await Prove(installation, cancel) with { IsRenewal = isRenewal }, null, cancel));
+            return true;
+        }
+        catch (CallFailed e) when (isRenewal && e.Error == CallError.Unauthenticated)
+        {
+            // The account was deleted from another machine.
+            (UserId, Token, _installation) = ("", null, null);
+            throw;
+        }
     }
 
     /// <summary>For what changes who may open an account: a session alone isn't enough.</summary>

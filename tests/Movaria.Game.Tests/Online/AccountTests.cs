@@ -106,6 +106,16 @@ public sealed class AccountTests : IDisposable
         Assert.True(Answer(login.DeleteAccount()).Deleted);
         Assert.True(_game.StepUntil(() => friends.IsSignedIn && friends.IsFriendsListReady, 1));
         Assert.Equal(Reply.Yes, Answer(friends.Rename("Jo")));
+
+        // On another machine of his.
+        using var other = new LocalCloud(new Lazy<Backend>(() => _game.Get<CloudChoice>().Own!), _game.Dispatcher.InBackground<object?>);
+        _game.Finish(SignInThere());
+        Assert.Equal(friends.LocalUserId, other.UserId);
+        _game.Finish(other.Ask<object>("login-deleteUser", new { other.UserId }));
+        Assert.Equal((Reply.No, null), Answer(friends.FindPlayer("anna")));
+        Assert.StartsWith("Driver ", friends.LocalUserNickname);
+
+        async Task SignInThere() => await other.SignIn(await _game.Get<CloudChoice>().FindInstallation());
     }
 
     [Fact]

@@ -18,12 +18,12 @@ public sealed class CloudbaseAuth(Cloud cloud, CloudChoice choice)
     /// <summary>The only provider that the back end itself knows.</summary>
     public const string PasswordProvider = "password";
 
-    public CloudUser? CurrentUser { get; private set; }
+    public CloudUser? CurrentUser => cloud.IsSignedIn ? new CloudUser(cloud.UserId, cloud.IsAnonymous ? [] : [PasswordProvider]) : null;
 
     public async Task<CloudUser> SignInAnonymously(CancellationToken cancel = default)
     {
         await cloud.SignIn(await choice.FindInstallation(), cancel);
-        return See();
+        return CurrentUser!;
     }
 
     /// <summary>Goes over to the account with this identity. An anonymous one that is left for it is deleted.</summary>
@@ -36,32 +36,20 @@ public sealed class CloudbaseAuth(Cloud cloud, CloudChoice choice)
             await cloud.SwitchTo(credential.Name, credential.Password, cancel);
         else
             await cloud.SignIn(credential.Name, credential.Password, cancel);
-        return See();
+        return CurrentUser!;
     }
 
     /// <summary>Throws <see cref="CallFailed"/> with <see cref="CallError.AlreadyExists"/> if the identity belongs to another account.</summary>
-    public async Task Link(AuthCredential credential, CancellationToken cancel = default)
+    public Task Link(AuthCredential credential, CancellationToken cancel = default)
     {
         RequireKnown(credential);
-        await cloud.Link(credential.Name, credential.Password, cancel);
-        See();
+        return cloud.Link(credential.Name, credential.Password, cancel);
     }
 
-    public async Task Unlink(string providerId, CancellationToken cancel = default)
-    {
-        if (CurrentUser?.ProviderIds.Contains(providerId) != true)
-            return;
-        await cloud.Unlink(cancel);
-        See();
-    }
+    public Task Unlink(string providerId, CancellationToken cancel = default) =>
+        CurrentUser?.ProviderIds.Contains(providerId) == true ? cloud.Unlink(cancel) : Task.CompletedTask;
 
-    public async Task SignOut()
-    {
-        CurrentUser = null;
-        await cloud.SignOut();
-    }
-
-    private CloudUser See() => CurrentUser = new CloudUser(cloud.UserId, cloud.IsAnonymous ? [] : [PasswordProvider]);
+    public Task SignOut() => cloud.SignOut();
 
     // The back end can't ask other providers whether an identity is true, so it takes none of theirs.
     private static void RequireKnown(AuthCredential credential)

@@ -53,10 +53,19 @@ public class LoginModule(ILoginFlow loginFlow, Log log) : Module, ILoginModule
     }
 
     public async Task<T> Ask<T>(Func<string, Task<T>> call, CancellationToken cancellationToken = default)
-        where T : ResponseData, new() =>
-        await FindUser(cancellationToken) is { } me
-            ? await call(me.UserId)
-            : new T { ErrorCode = ResponseErrorCode.UnAuthenticated, Error = "Nobody is signed in" };
+        where T : ResponseData, new()
+    {
+        if (await FindUser(cancellationToken) is not { } me)
+            return new T { ErrorCode = ResponseErrorCode.UnAuthenticated, Error = "Nobody is signed in" };
+        var answer = await call(me.UserId);
+        if (answer.ErrorCode != ResponseErrorCode.UnAuthenticated)
+            return answer;
+
+        // He has deleted the account on another of his machines. As there, he goes on as a new player.
+        if (SignedIn == me && _signingIn.IsCompleted)
+            _signingIn = Login();
+        return await FindUser(cancellationToken) is { } anew ? await call(anew.UserId) : answer;
+    }
 
     public Task<LoginUser.LoginData> Login(CancellationToken cancellationToken = default) => Guard(loginFlow.Login, cancellationToken);
 
