@@ -115,8 +115,9 @@ public sealed class RemoteConfigModule(Assets assets, IDefaultsHandler defaults,
 
             return values;
         }
-        catch (Services.CallFailed failure)
+        catch (Exception failure)
         {
+            // Whatever a server answers, the file holds.
             ReportFailure(failure.Message);
             return [];
         }

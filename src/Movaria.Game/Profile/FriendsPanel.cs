@@ -152,7 +152,11 @@ public sealed class FriendsPanel : BaseScreen
     private async Task Search()
     {
         string wanted = _wanted;
+        var moment = new Label(Text("ONLINE_WORKING"), TypeScale.Body, Palette.Mist);
+        _details.Clear();
+        _details.Add(moment);
         var (reply, found) = await _friends.FindPlayer(wanted);
+        moment.RemoveFromParent();
         if (!IsOpen || wanted != _wanted)
             return;
         _details.Clear();

@@ -95,6 +95,7 @@ public sealed class SendInvitePanel : BaseScreen
 
     private async Task SendInviteLink()
     {
+        Say("ONLINE_WORKING", Palette.Mist);
         var invite = await _login.Ask(me => _createGameInvite.Call(new() { UserId = me, InviteType = GameInviteType.FRIEND_REQUEST.Get() }));
         if (!IsOpen)
             return;
@@ -136,6 +137,7 @@ public sealed class SendInvitePanel : BaseScreen
             return;
         }
 
+        Say("ONLINE_WORKING", Palette.Mist);
         // The back end accepts a link once from each player, and never from its maker.
         var answer = await _login.Ask(me => _checkGameInvite.Call(new() { UserId = me, InviteId = id }));
         bool pays = !answer.HasFailed && !IsToday(Record.Data.LastPaidLink);

@@ -6,6 +6,7 @@ using Movaria.Game.Livery.Layers;
 using Movaria.Game.Livery.Moderation;
 using Movaria.Game.Menus;
 using Movaria.Game.Online;
+using Movaria.Game.Online.Accounts;
 using Movaria.Game.Saving;
 using Movaria.Game.States;
 using Movaria.Game.Tests.LiveryStudio;
@@ -67,6 +68,8 @@ public sealed class LiveryModerationTests : IDisposable
     public void AnAnswerHoldsAsLongAsTheLiveryStaysTheSame()
     {
         Assert.True(Check().IsAllowed);
+        // Who starts over as a new player shows his next livery, too.
+        Host.Finish(Host.Get<ILoginModule>().DeleteAccount());
         PutOnLivery("Circle");
         Assert.True(Check().IsAllowed);
         var (car, snapshots) = (Host.World.Find<LiveryTarget>()!, Host.Get<LiveryModerationSnapshotStore>());
