@@ -14,7 +14,9 @@ internal sealed record Headway(double Distance, int Stars, int Things, int Money
         return new Headway(
             Find<LeaderboardData>()?.distanceDriven ?? 0,
             Find<ProgressData>()?.currentMissions.Values.Sum(lessons => lessons.Sum(lesson => lesson.NumberOfStars)) ?? 0,
-            Find<InventoryData>() is { } owned ? owned.CarParts.Count + owned.PartsOfUnownedCars.Count + owned.CharacterParts.Count : 0,
+            Find<InventoryData>() is { } owned
+                ? owned.CarParts.Values.Concat(owned.PartsOfUnownedCars.Values).Sum(parts => 1 + parts.Count) + owned.CharacterParts.Count
+                : 0,
             Find<EconomyData>()?.Money ?? 0
         );
 
