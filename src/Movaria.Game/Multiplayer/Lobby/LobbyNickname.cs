@@ -85,7 +85,7 @@ internal sealed class LobbyNickname(
     /// <summary>Enter and leaving the field come for the same name: it is sent once.</summary>
     private async Task HandleNicknameChanged(string name)
     {
-        if (name == _underWay || name == Stored)
+        if (name == (_underWay == "" ? Stored : _underWay))
             return;
         _underWay = name;
         var reply = await me.Rename(name);
