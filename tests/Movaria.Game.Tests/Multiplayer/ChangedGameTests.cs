@@ -1,7 +1,6 @@
 using Movaria.Game.Multiplayer.Chat;
 using Movaria.Game.Multiplayer.Players;
 using Movaria.Game.Multiplayer.Vehicles;
-using Movaria.Plays.Multiplayer;
 using Movaria.Session;
 using Movaria.Session.Links;
 using Movaria.Session.Objects;
@@ -18,23 +17,8 @@ public sealed class ChangedGameTests
     public void AnotherPlayerShowsTwoCarsAndWritesALineASecondWithoutBadWords()
     {
         using var games = new SessionGames(new());
-        var game = games.Start("Anna");
-        games.Enter(game);
-        Assert.True(games.Run(60, () => SessionGames.IsInside(game)));
-        ScriptedPlayer ben = null!;
-        SessionGames.In(game, () => ben = game
-                .World.Create("Ben")
-                .Add(
-                    new ScriptedPlayer
-                    {
-                        PlayerName = "Ben",
-                        Variation = "pip",
-                        Password = SessionGames.Password,
-                    }
-                ));
-        Assert.True(games.Run(20, () => game.Get<NetworkPlayerSpawner>().Players.Count == 2));
-
-        var session = ben.Avatar!.Session;
+        var game = games.StartInside("Anna");
+        var session = games.BringBen(game).Avatar!.Session;
         for (int i = 0; i < 10; i++)
             session.Spawn(new NetworkCar { Variation = { Value = "pip" } });
         SessionGames.In(game, game.World.Find<MultiplayerChat>()!.Open);

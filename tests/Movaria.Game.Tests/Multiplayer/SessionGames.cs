@@ -6,6 +6,7 @@ using Movaria.Game.Multiplayer.Players;
 using Movaria.Game.Online;
 using Movaria.Game.States;
 using Movaria.Plays.Driving;
+using Movaria.Plays.Multiplayer;
 using Movaria.Session.Links;
 
 namespace Movaria.Game.Tests.Multiplayer;
@@ -52,6 +53,34 @@ internal sealed class SessionGames(Roughness roughness, int seed = 1) : IDisposa
         _links[game] = [];
         _games.Add(started);
         return game;
+    }
+
+    /// <summary>Starts a game whose player drives in the session.</summary>
+    public GameHost StartInside(string name)
+    {
+        var game = Start(name);
+        Enter(game);
+        Assert.True(Run(60, () => IsInside(game)));
+        return game;
+    }
+
+    /// <summary>Brings Ben into that game's room, who has no game of his own.</summary>
+    public ScriptedPlayer BringBen(GameHost game, string name = "Ben", Pose? place = null, bool keepsLook = false)
+    {
+        ScriptedPlayer ben = null!;
+        In(game, () => ben = game
+                .World.Create("Ben", thing => thing.Transform.Pose = place ?? Pose.Origin)
+                .Add(
+                    new ScriptedPlayer
+                    {
+                        PlayerName = name,
+                        Variation = "pip",
+                        Password = Password,
+                        KeepsLook = keepsLook,
+                    }
+                ));
+        Assert.True(Run(20, () => game.Get<NetworkPlayerSpawner>().Players.Count == 2));
+        return ben;
     }
 
     /// <summary>Whether he drives in the session, and the others can see him.</summary>

@@ -12,7 +12,6 @@ using Movaria.Game.OnFoot;
 using Movaria.Game.Online;
 using Movaria.Game.Online.Friends;
 using Movaria.Game.States;
-using Movaria.Plays.Multiplayer;
 
 namespace Movaria.Game.Tests.Multiplayer;
 
@@ -22,21 +21,8 @@ public sealed class SessionTests
     public void AnotherPlayersCarGetsItsOwnLook_HoweverLateThatComes()
     {
         using var games = new SessionGames(new());
-        var game = games.Start("Anna");
-        games.Enter(game);
-        Assert.True(games.Run(60, () => SessionGames.IsInside(game)));
-        ScriptedPlayer other = null!;
-        SessionGames.In(game, () => other = game
-                .World.Create("Ben")
-                .Add(
-                    new ScriptedPlayer
-                    {
-                        PlayerName = "Ben",
-                        Variation = "pip",
-                        Password = SessionGames.Password,
-                        KeepsLook = true,
-                    }
-                ));
+        var game = games.StartInside("Anna");
+        var other = games.BringBen(game, keepsLook: true);
 
         Assert.True(games.Run(10, () => Plate() is not null));
         games.Run(15);
@@ -54,22 +40,8 @@ public sealed class SessionTests
     public void HowOthersCallThemselvesIsNoLink_AndOnlyAServerKnowsTheirAccounts()
     {
         using var games = new SessionGames(new());
-        var game = games.Start("Anna");
-        games.Enter(game);
-        Assert.True(games.Run(60, () => SessionGames.IsInside(game)));
-        const string name = "[https://example.org]Ben[/]";
-        ScriptedPlayer ben = null!;
-        SessionGames.In(game, () => ben = game
-                .World.Create("Ben")
-                .Add(
-                    new ScriptedPlayer
-                    {
-                        PlayerName = name,
-                        Variation = "pip",
-                        Password = SessionGames.Password,
-                    }
-                ));
-        Assert.True(games.Run(20, () => game.Get<NetworkPlayerSpawner>().Players.Count == 2));
+        var game = games.StartInside("Anna");
+        var ben = games.BringBen(game, "[https://example.org]Ben[/]");
         ben.Avatar!.SocialUID.Value = new string('b', 28);
 
         Open();
@@ -104,21 +76,10 @@ public sealed class SessionTests
     public void WhoVisitsAnotherPlayerWhileOnFoot_ComesInHisCar()
     {
         using var games = new SessionGames(new());
-        var game = games.Start("Anna");
-        games.Enter(game);
-        Assert.True(games.Run(60, () => SessionGames.IsInside(game)));
+        var game = games.StartInside("Anna");
         var (car, feet) = (LevelManager.Instance.PlayerCar!, game.World.Find<FreeRideEnterExit>()!);
-        SessionGames.In(game, () => game
-                .World.Create("Ben", ben => ben.Transform.Pose = car.Transform.Pose with { Position = car.Transform.ToWorld(new Vector3(0, 0, 40)) })
-                .Add(
-                    new ScriptedPlayer
-                    {
-                        PlayerName = "Ben",
-                        Variation = "pip",
-                        Password = SessionGames.Password,
-                    }
-                ));
-        Assert.True(games.Run(20, () => game.World.Find<RemoteCar>()?.Car.IsAlive == true && game.Get<NetworkPlayerSpawner>().Players.Count == 2));
+        games.BringBen(game, place: car.Transform.Pose with { Position = car.Transform.ToWorld(new Vector3(0, 0, 40)) });
+        Assert.True(games.Run(20, () => game.World.Find<RemoteCar>()?.Car.IsAlive == true));
         SessionGames.In(game, () => feet.Press());
         Assert.True(feet.IsOutside);
         games.Run(1);
@@ -143,9 +104,7 @@ public sealed class SessionTests
     public void AnEmojiThatWasShownInTheCar_DoesNotComeBackWhenThePlayerGetsOut()
     {
         using var games = new SessionGames(new());
-        var game = games.Start("Anna");
-        games.Enter(game);
-        Assert.True(games.Run(60, () => SessionGames.IsInside(game)));
+        var game = games.StartInside("Anna");
         ShowEmoji();
         Assert.True(games.Run(1, () => IsShownOver<CarFloatingUI>()));
         games.Run(5);
