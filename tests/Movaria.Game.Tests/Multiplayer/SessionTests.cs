@@ -135,14 +135,17 @@ public sealed class SessionTests
         SessionGames.In(ben, () => change = SessionGames.ChangeCar(ben, "tumble"));
         Assert.True(games.Run(20, () => change.IsCompletedSuccessfully));
         games.Run(2);
+        var (sessions, missions) = (ben.Get<NetworkSessionManager>(), ben.Get<NetworkSessionManager>().Missions);
         SessionGames.In(anna, GameStateManager.Instance.LoadMainMenu);
-        Assert.True(games.Run(10, () => ben.Get<NetworkSessionManager>().Runner is null));
+        Assert.True(games.Run(10, () => sessions.Runner is null));
+        Assert.True(missions is not null && sessions.Missions is null);
         SessionGames.In(ben, () => ben.World.Find<FreeRideEnterExit>()!.Press());
 
         Assert.True(games.Run(20, () => carla.World.Find<RemoteCharacter>() is { IsShown: true }));
         var seen = carla.Get<NetworkPlayerSpawner>().Players.Single(player => !player.IsMine);
         Assert.Equal(("Ben", MPPlayerState.Character), (seen.Nickname, seen.State));
         Assert.Equal("tumble", seen.Session.Find<NetworkCar>(seen.Car.Value)?.Variation.Value);
+        Assert.True(sessions.Missions is { } next && next != missions);
     }
 
     [Fact]
