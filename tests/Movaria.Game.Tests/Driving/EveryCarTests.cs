@@ -1,5 +1,7 @@
 using Movaria.Cars.Design;
+using Movaria.City.Plan;
 using Movaria.Game.Driving;
+using Movaria.Game.Multiplayer.DragRace;
 using Movaria.Game.Startup;
 using Movaria.Physics.Vehicles;
 
@@ -34,6 +36,18 @@ public sealed class EveryCarTests
                 return track.WorstTilt > 10 || track.WorstSlide > 25 || track.Car.State.SpeedKmh > 1
                     ? $"leans {track.WorstTilt:0} and slides {track.WorstSlide:0} degrees, ends at {track.Car.State.SpeedKmh:0} km/h"
                     : null;
+            }
+        );
+
+    /// <summary>With ten times its strength, which most tyres can't take.</summary>
+    [Fact]
+    public void NoCarIsQuickerDownADragStripThanARacerIsBelieved() =>
+        ForEachCar(
+            (_, track) =>
+            {
+                track.Car.Strength = 10;
+                float seconds = track.Run(20, new VehicleInput { Throttle = 1 }, until: () => track.Car.Body.Pose.Position.Z >= DragStrip.Length);
+                return seconds < DragRaceContext.QuickestRun ? $"{seconds:0.0} s" : null;
             }
         );
 

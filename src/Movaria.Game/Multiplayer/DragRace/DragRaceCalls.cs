@@ -67,7 +67,7 @@ internal readonly record struct StartRace(bool IsRematch, TickTimer Green) : ICa
     }
 }
 
-/// <param name="Time">Seconds since green; 0 if the racer hasn't made it in time.</param>
+/// <param name="Time">Seconds since green; 0 if the racer hasn't made it, or not yet.</param>
 internal readonly record struct FinishedRace(float Time, int MaxSpeed, float ZeroToOneHundred) : ICall<FinishedRace>
 {
     public static ushort Number => 8;

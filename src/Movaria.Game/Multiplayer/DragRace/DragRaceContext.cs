@@ -6,51 +6,35 @@ using Movaria.Game.Multiplayer.Vehicles;
 using Movaria.Session;
 using Movaria.Session.Timing;
 using Movaria.Session.Wire;
+using static Movaria.Game.Multiplayer.DragRace.DragRacePhase;
 
 namespace Movaria.Game.Multiplayer.DragRace;
 
-/// <summary>How one player's race stands: his opponent, the stake, the clocks, both results and the way back.</summary>
+/// <summary>
+/// One player's drag race: its phase, the lights, the money and the result. It is the same on a strip of the city and in a
+/// room for two; these differ in how the two get to the line, and in who judges.
+/// </summary>
 internal sealed class DragRaceContext(NetSession session, Messenger messenger, IDragRacer racer)
 {
     /// <summary>So long the first at the line waits for the other. Who comes later has not finished.</summary>
     public const float FINISH_TIMER_SECONDS = 5;
 
-    private const int BeforeFirstDigit = 5;
+    /// <summary>No car of the catalogue is down a strip in so few seconds: whatever its engine, the tyres don't let it.</summary>
+    public const float QuickestRun = 7;
 
-    private bool _waitingToStart,
-        _simulatingCountdown;
-    private int _lastDigit = BeforeFirstDigit;
+    /// <summary>Seconds. Racers who have gone away from their result would keep the strip from all others.</summary>
+    private const double LongestResult = 55;
 
-    /// <summary>This player has got the strip, and starts at its first place.</summary>
-    public bool IsOrganizer { get; set; }
+    /// <summary>By which the clocks of two games may differ.</summary>
+    private const double ClockError = 0.5;
 
-    /// <summary>None in a run alone. His messenger may be gone before he is.</summary>
-    public PlayerId OpponentPlayerRef { get; private set; }
+    private SportsmanTree? _tree;
 
-    public DragRaceMessenger? Opponent { get; private set; }
-
-    public bool IsSolo => Opponent is null;
-
-    public bool PublishedStatsAlready { get; private set; }
-
-    public bool OpponentWantsRematch { get; set; }
-
-    public bool WantRematch { get; set; }
-
-    public DragRacePlayerResults PlayerResults { get; set; }
-
-    public DragRacePlayerResults OpponentResults { get; set; }
-
-    /// <summary>He has told how it went for him.</summary>
-    public bool OpponentFinishedRace { get; set; }
-
-    public bool LocalFinishedRace { get; set; }
-
-    /// <summary>He has been seen in this race, so he has put in his stake.</summary>
-    public bool OpponentHasStarted { get; set; }
+    /// <summary>Null before the first and after the last.</summary>
+    public DragRacePhase? Phase { get; set; }
 
     /// <summary>Money that each racer puts in; 0 in a run alone and for those who met at the strip.</summary>
-    public int Stake { get; set; }
+    public int Stake { get; init; }
 
     /// <summary>What this player has put in for the present race. Nobody gets back more.</summary>
     public int StakeTaken { get; private set; }
@@ -58,87 +42,99 @@ internal sealed class DragRaceContext(NetSession session, Messenger messenger, I
     /// <summary>What he has put in, and the opponent's stake.</summary>
     public int Prize => StakeTaken + Stake;
 
-    /// <summary>Taken for this race.</summary>
-    public DragRaceSetup? RaceSetup { get; set; }
+    /// <summary>Seconds since green; negative before, and without end as long as nobody races.</summary>
+    public double SinceGreen =>
+        Phase is Racing { Green: var green } ? session.StepTime - green.Target * TickTimer.TickSeconds : double.NegativeInfinity;
 
-    /// <summary>There has been a start since the player came to the strip.</summary>
-    public bool HasRaceStarted { get; private set; }
+    /// <summary>Seconds since green, at most <see cref="DragRaceMessenger.RACE_TIMER_SECONDS"/>, which it also is without a running race.</summary>
+    public float RaceTime =>
+        SinceGreen >= 0 ? MathF.Min((float)SinceGreen, DragRaceMessenger.RACE_TIMER_SECONDS) : DragRaceMessenger.RACE_TIMER_SECONDS;
 
-    /// <summary>Where the car goes after the race.</summary>
-    public Pose? InitialPlace { get; set; }
-
-    /// <summary>The moment of green, of which there is one for both racers.</summary>
-    public TickTimer Green { get; private set; }
-
-    /// <summary>Seconds since green; negative before, and without end as long as no race is set.</summary>
-    public double SinceGreen => Green.IsRunning ? session.StepTime - Green.Target * TickTimer.TickSeconds : double.NegativeInfinity;
-
-    public static string ResolveNickname(NetSession session, PlayerId player) => PlayerOf(session, player)?.Nickname ?? "";
+    public static string ResolveNickname(NetSession session, PlayerId player) => session.FindOf<NetworkPlayer>(player)?.Nickname ?? "";
 
     /// <returns>The catalogue's id of the car that he drives, whatever body kit it wears; empty as long as it isn't known.</returns>
     public static string ResolveVehicleId(NetSession session, PlayerId player) =>
-        PlayerOf(session, player) is { } found && session.Find<NetworkCar>(found.Car.Value) is { } car
+        session.FindOf<NetworkPlayer>(player) is { } found && session.Find<NetworkCar>(found.Car.Value) is { } car
             ? CarsManager.GetCarIdFromBodyKit(car.Variation.Value)
             : "";
 
     /// <summary>Whether the first of the two has won, if there is a winner. Both sides work it out from the same two times.</summary>
     public static bool IsWon(float own, float opponents) => own > 0 && (opponents <= 0 || own < opponents);
 
-    public void Bind(DragRaceMessenger opponent)
+    /// <summary>What a racer says of his own time may be a lie. One that can't be true counts as no finish.</summary>
+    public static float Believe(float time, double sinceGreen) => time >= QuickestRun && time <= sinceGreen + ClockError ? time : 0;
+
+    /// <summary>Puts the car at the line and sets the clock.</summary>
+    public void StartCountdown(TickTimer green, in Pose start, SportsmanTree? tree, PlayerId opponent)
     {
-        (Opponent, OpponentPlayerRef) = (opponent, opponent.Owner);
-        OpponentResults = LineOf(OpponentPlayerRef);
+        bool isRematch = Phase is Finished;
+        _tree = tree;
+        // Also before the first race: while the two were agreeing, an eager driver may have rolled over the line.
+        racer.TeleportTo(start);
+        racer.Prepare(start);
+        // He may leave in mid-race, and is named in the result all the same.
+        Phase = new Racing(green) { Own = LineOf(session.LocalPlayer), Opponents = LineOf(opponent) };
+        _tree.Alive?.StartLights(session, green);
+        messenger.Publish(Topics.DragRace.DRAG_RACE_START);
+        if (isRematch)
+            messenger.Publish(Topics.DragRace.REMATCH_STARTED);
+        TakePrizeMoney();
     }
 
-    public void ResetContext()
-    {
-        (Opponent, OpponentPlayerRef, RaceSetup, InitialPlace) = (null, PlayerId.None, null, null);
-        (IsOrganizer, HasRaceStarted, Stake, StakeTaken) = (false, false, 0, 0);
-        ResetRace();
-    }
-
-    public void StartCountdown(TickTimer green)
-    {
-        ResetRace();
-        (Green, HasRaceStarted, _waitingToStart, _simulatingCountdown, _lastDigit) = (green, true, true, true, BeforeFirstDigit);
-        RaceSetup?.SportsmanTreeLights.Alive?.StartLights(session, green);
-    }
-
-    /// <summary>The race is over before it has begun.</summary>
-    public void StopCountdown()
-    {
-        _waitingToStart = _simulatingCountdown = false;
-        RaceSetup?.SportsmanTreeLights.Alive?.StopLights();
-    }
-
-    /// <summary>One digit a step at most, and none is left out: after a hold-up they follow each other quickly.</summary>
+    /// <summary>
+    /// For each step of the physics. One digit a step at most, and none is left out: after a hold-up they follow each other
+    /// quickly.
+    /// </summary>
     public void SimulateCountdown()
     {
-        if (!_simulatingCountdown)
+        if (Phase is not Racing { Digit: > 0 } race || -SinceGreen > (race.Digit - 1) * 0.5)
             return;
 
-        double left = -SinceGreen;
-        int? digit =
-            left <= 1.5 && _lastDigit > 3 ? 3
-            : left <= 1 && _lastDigit > 2 ? 2
-            : left <= 0.5 && _lastDigit > 1 ? 1
-            : left <= 0 ? 0
-            : null;
-        if (digit is not { } next)
-            return;
-
-        (_lastDigit, _simulatingCountdown) = (next, next > 0);
-        messenger.Publish(Topics.DragRace.COUNTDOWN, next);
+        messenger.Publish(Topics.DragRace.COUNTDOWN, --race.Digit);
+        if (race.Digit == 0)
+            racer.SetOff();
     }
 
-    /// <summary>True once, when the race begins.</summary>
-    public bool ShouldStartRace()
+    /// <summary>The local car is through, or has come too late: then it has no time.</summary>
+    public void Finish(Racing race, float time)
     {
-        if (!_waitingToStart || SinceGreen < 0)
-            return false;
+        race.Own = Measured(race, time);
+        racer.Stop();
+    }
 
-        _waitingToStart = false;
-        return true;
+    /// <summary>
+    /// The race is over. Who came later than <see cref="FINISH_TIMER_SECONDS"/> after the other has no time. Who is left alone
+    /// has won, wherever he is.
+    /// </summary>
+    /// <returns>Whether this player has won.</returns>
+    public bool Decide(Racing race, bool isSolo, bool opponentHasLeft)
+    {
+        var (own, opponents) = (race.Own, race.Opponents);
+        float limit = FINISH_TIMER_SECONDS + (own.Time > 0 && opponents.Time > 0 ? MathF.Min(own.Time, opponents.Time) : own.Time + opponents.Time);
+        own = own.Time > limit ? own with { Time = 0 } : own;
+        opponents = opponents.Time > limit ? opponents with { Time = 0 } : opponents;
+        if (opponentHasLeft && own.Time == 0)
+            own = Measured(race, RaceTime);
+
+        bool won = opponentHasLeft || IsWon(own.Time, opponents.Time);
+        if (SinceGreen < 0)
+            _tree.Alive?.StopLights();
+        racer.Stop();
+        Phase = new Finished { Until = session.Now + LongestResult, OpponentWantsRematch = race.OpponentWantsRematch };
+        messenger.Publish(Topics.DragRace.DRAG_RACE_DONE, new DragRaceResults(won, isSolo, opponentHasLeft, own, opponents));
+        if (won)
+            AddPrizeMoney();
+        if (race.OpponentWantsRematch)
+            messenger.Publish(Topics.DragRace.OPPONENT_WANTS_REMATCH);
+        return won;
+    }
+
+    /// <summary>The player gets his car back.</summary>
+    public void End()
+    {
+        _tree.Alive?.StopLights();
+        racer.Release(wasPrepared: Phase is Racing or Finished);
+        Phase = null;
     }
 
     public void TakePrizeMoney() => StakeTaken = Stake > 0 ? racer.TakeStake(Stake) : 0;
@@ -149,36 +145,19 @@ internal sealed class DragRaceContext(NetSession session, Messenger messenger, I
             racer.PayPrize(Prize);
     }
 
-    public void GiveBackBetMoney() => racer.GiveBack(StakeTaken);
-
-    /// <summary>Once for each race.</summary>
-    /// <returns>Whether this player has won.</returns>
-    public bool PublishRaceStats(bool opponentHasLeft)
+    public void GiveBackBetMoney()
     {
-        PublishedStatsAlready = true;
-        PlayerResults = LineOf(session.LocalPlayer) with
+        if (StakeTaken > 0)
+            racer.GiveBack(StakeTaken);
+    }
+
+    private DragRacePlayerResults Measured(Racing race, float time) =>
+        race.Own with
         {
-            Time = PlayerResults.Time,
-            MaxSpeedKmh = PlayerResults.MaxSpeedKmh,
-            ZeroToOneHundred = PlayerResults.ZeroToOneHundred,
+            Time = time,
+            MaxSpeedKmh = racer.MaxSpeed,
+            ZeroToOneHundred = racer.ZeroToOneHundred,
         };
-        bool won = opponentHasLeft || IsWon(PlayerResults.Time, OpponentResults.Time);
-        messenger.Publish(Topics.DragRace.DRAG_RACE_DONE, new DragRaceResults(won, IsSolo, opponentHasLeft, PlayerResults, OpponentResults));
-        return won;
-    }
-
-    private static NetworkPlayer? PlayerOf(NetSession session, PlayerId player) =>
-        session.Objects.OfType<NetworkPlayer>().FirstOrDefault(known => known.Owner == player);
-
-    private void ResetRace()
-    {
-        (PublishedStatsAlready, OpponentWantsRematch, WantRematch) = (false, false, false);
-        (OpponentHasStarted, OpponentFinishedRace, LocalFinishedRace) = (false, false, false);
-        (_waitingToStart, _simulatingCountdown) = (false, false);
-        // He may leave in mid-race, and is named in the result all the same.
-        (PlayerResults, OpponentResults) = (default, LineOf(OpponentPlayerRef));
-        Green = TickTimer.None;
-    }
 
     private DragRacePlayerResults LineOf(PlayerId player) =>
         new(ResolveNickname(session, player), ResolveVehicleId(session, player), Time: 0, MaxSpeedKmh: 0, ZeroToOneHundred: 0);

@@ -26,6 +26,8 @@ internal sealed class DragRaces
     {
         (_world, _sessions, _messenger, _rigs, _log) = (world, sessions, messenger, rigs, log);
         sessions.Joined += Watch;
+        messenger.Subscribe(Topics.DragRace.RACE_AGAIN, () => Local?.VoteForRematch());
+        messenger.Subscribe(Topics.DragRace.DRAG_EXIT_MINIGAME, () => Local?.LeaveRace());
         // Nobody is visited on the strip.
         actions.Occupations.Add(player => Of(player) is { Busy: true });
     }
@@ -47,16 +49,7 @@ internal sealed class DragRaces
     public DragRacer MakeRacer(Func<float> raceTime) => new(_world, _messenger, _sessions, _rigs, raceTime, _log);
 
     /// <summary>Null for one who is in no session any more.</summary>
-    public DragRaceMessenger? Of(NetworkPlayer player)
-    {
-        foreach (var (messenger, _) in _known)
-        {
-            if (messenger.Owner == player.Owner)
-                return messenger;
-        }
-
-        return null;
-    }
+    public DragRaceMessenger? Of(NetworkPlayer player) => player.IsAlive ? player.Session.FindOf<DragRaceMessenger>(player.Owner) : null;
 
     /// <summary>There is a strip, and neither of the two offers his car for sale.</summary>
     public bool MayRace(NetworkPlayer player) =>

@@ -1,49 +1,70 @@
+using Movaria.Game.Multiplayer.DragRace;
 using Movaria.Game.Multiplayer.DragRace.Lobby;
 using Movaria.Session.Objects;
 using static Movaria.Game.Multiplayer.DragRace.Lobby.DragRaceMissionManager;
 
 namespace Movaria.Game.Tests.Multiplayer.DragRace;
 
-public sealed class LobbyRefereeTests
+public sealed class LobbyRefereeTests : IDisposable
 {
-    /// <summary>The winner gets both stakes, so there is a race only if both have put in the same.</summary>
-    [Fact]
-    public void WithoutBothStakesTheRaceIsOff()
+    private readonly RaceDay _day = new();
+    private readonly DragRaceMissionManager _hers,
+        _his;
+
+    public LobbyRefereeTests()
     {
-        (string Case, int BensStake, bool[] Answers, bool IsRacing)[] cases =
-        [
-            ("he pays", 1000, [true], true),
-            ("he takes it out again", 1000, [true, false], true),
-            ("he hasn't the money", 1000, [false], false),
-            ("he says nothing", 1000, [], false),
-            ("he came for less", 500, [true], false),
-        ];
-        foreach (var (name, bensStake, answers, isRacing) in cases)
+        var (anna, ben) = (_day.Join("Anna"), _day.Join("Ben"));
+        (_hers, _his) = (anna.Session.AddSceneObject(2, new DragRaceMissionManager()), ben.Session.AddSceneObject(2, new DragRaceMissionManager()));
+        _day.Until(() => _hers.IsAlive && _his.IsAlive);
+    }
+
+    public void Dispose() => _day.Dispose();
+
+    /// <summary>The winner gets both stakes, so there is a race only if both have put in the same.</summary>
+    [Theory]
+    [InlineData(1000, true, true)]
+    [InlineData(1000, true, true, false)] // He takes it out again.
+    [InlineData(1000, false, false)] // He hasn't the money.
+    [InlineData(1000, false)] // He says nothing.
+    [InlineData(500, false, true)]
+    public void WithoutBothStakesTheRaceIsOff(int bensStake, bool isRacing, params bool[] bensAnswers)
+    {
+        Start(bensStake, bensAnswers);
+        var expected = isRacing ? RaceState.Racing : RaceState.Off;
+        Assert.Equal((expected, expected), (_hers.State, _his.State));
+    }
+
+    [Fact]
+    public void AnImpossibleTimeIsNoFinish()
+    {
+        Start(1000, true);
+        _his.Send(To.Owner, new FinishedRace(0.01f, 900, 0.01f));
+        Referee(8);
+        _hers.Send(To.Owner, new FinishedRace(8, 200, 4));
+        Referee(8);
+
+        Assert.Equal(RaceState.Finished, _his.State);
+        Assert.Equal((8, 0), (_his.ResultOf(0).Time, _his.ResultOf(1).Time));
+    }
+
+    /// <summary>Up to a second after green. Anna has put in 1000.</summary>
+    private void Start(int bensStake, params bool[] bensAnswers)
+    {
+        _hers.Send(To.Owner, new SetPlayerReady("pip", 1000));
+        _his.Send(To.Owner, new SetPlayerReady("pip", bensStake));
+        Referee(0.5);
+        _hers.Send(To.Owner, new TellStake(IsPaid: true));
+        foreach (bool isPaid in bensAnswers)
+            _his.Send(To.Owner, new TellStake(isPaid));
+        Referee(6.5);
+    }
+
+    private void Referee(double seconds)
+    {
+        for (double end = _day.Now + seconds; _day.Now < end; _day.Run(0.02))
         {
-            using var day = new RaceDay();
-            var (anna, ben) = (day.Join("Anna"), day.Join("Ben"));
-            var hers = anna.Session.AddSceneObject(2, new DragRaceMissionManager());
-            var his = ben.Session.AddSceneObject(2, new DragRaceMissionManager());
-            day.Until(() => hers.IsAlive && his.IsAlive);
-            hers.Send(To.Owner, new SetPlayerReady("pip", 1000));
-            his.Send(To.Owner, new SetPlayerReady("pip", bensStake));
-            Referee(() => hers.Phase != RacePhase.Waiting);
-            hers.Send(To.Owner, new TellStake(IsPaid: true));
-            foreach (bool isPaid in answers)
-                his.Send(To.Owner, new TellStake(isPaid));
-            double green = day.Now + 7;
-            Referee(() => day.Now > green);
-
-            Assert.Equal((name, isRacing ? RacePhase.Running : RacePhase.Off), (name, his.Phase));
-            Assert.Equal((name, isRacing ? RacePhase.Running : RacePhase.Off), (name, hers.Phase));
-
-            void Referee(Func<bool> isDone) =>
-                day.Until(() =>
-                {
-                    hers.Update();
-                    his.Update();
-                    return isDone();
-                });
+            _hers.Update();
+            _his.Update();
         }
     }
 }

@@ -109,9 +109,9 @@ internal sealed class PaperRacer(RaceDay day, NetSession session, string name) :
         Messenger.AcceptRace(invitation.Requester, invitation.Stake);
     }
 
-    public void WantRematch() => Topic.Publish(Topics.DragRace.RACE_AGAIN);
+    public void WantRematch() => Messenger.VoteForRematch();
 
-    public void Exit() => Topic.Publish(Topics.DragRace.DRAG_EXIT_MINIGAME);
+    public void Exit() => Messenger.LeaveRace();
 
     public bool CanPay(int stake)
     {

@@ -378,6 +378,41 @@ public sealed class RacingTests
         day.Until(() => ben.Strip.GetQueuePlayerCount() == 0);
     }
 
+    /// <summary>Somebody waits at a strip, and two others have agreed on a race.</summary>
+    [Fact]
+    public void AChallengeTakesAStripThatNobodyWaitsAt_OrTheWaitingPlayerGetsHisPlaceBack()
+    {
+        using var day = new RaceDay();
+        var (anna, ben, carl) = (day.Join("Anna"), day.Join("Ben"), day.Join("Carl"));
+        (anna.Takes, ben.Takes) = (11, 12);
+        carl.Messenger.RequestJoinAreaQueue(carl.Strip);
+        day.Until(() => anna.Strip.IsPlayerQueued(carl.Session.LocalPlayer));
+        Race(day, anna, ben);
+        Assert.False(anna.Strip.IsPlayerQueued(carl.Session.LocalPlayer));
+        anna.Exit();
+        day.Until(() => carl.Strip.AreaQueueHost.Value == carl.Session.LocalPlayer, atMost: 3);
+
+        DragRaceSetup[] others = [.. day.Racers.Select(racer => racer.Session.AddSceneObject(2, new DragRaceSetup()))];
+        day.Until(() => others.All(strip => strip.IsAlive));
+        Assert.All(Enumerable.Range(0, 20), _ => Assert.Same(others[0], DragRaceSetup.GetRandomAvailableDragRaceSetup(anna.Session)));
+    }
+
+    [Fact]
+    public void AStripIsFreeAMinuteAfterTheRace_EvenIfBothHaveGoneAwayFromTheirResult()
+    {
+        using var day = new RaceDay();
+        var (anna, ben) = (day.Join("Anna"), day.Join("Ben"));
+        (anna.Takes, ben.Takes) = (11, 12);
+        Race(day, anna, ben);
+        day.Run(30);
+        Assert.True(anna.Strip.IsReserved());
+        day.Until(() => !anna.Strip.IsReserved(), atMost: 30);
+        day.Run(1);
+
+        Assert.False(anna.Messenger.Busy || ben.Messenger.Busy);
+        Assert.Equal((Start + Stake, Start - Stake), (anna.Money, ben.Money));
+    }
+
     internal static void Agree(RaceDay day, PaperRacer inviter, PaperRacer invited)
     {
         inviter.Messenger.InviteToRace(invited.Session.LocalPlayer, Stake);

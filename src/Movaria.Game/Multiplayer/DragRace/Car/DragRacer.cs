@@ -28,9 +28,9 @@ internal sealed class DragRacer(World world, Messenger messenger, NetworkSession
     /// <summary>Metres between two cars that don't touch.</summary>
     private const float Room = 5;
 
-    private IDisposable? _standing,
-        _atStart,
-        _straightAhead;
+    // What the race holds of the driver's controls.
+    private IDisposable? _pedals,
+        _wheel;
     private DragRaceCarDecorator? _dragRaceCarDecorator;
 
     /// <summary>Nobody gets out at the start line.</summary>
@@ -82,6 +82,7 @@ internal sealed class DragRacer(World world, Messenger messenger, NetworkSession
 
     public int TakeStake(int stake)
     {
+        log.NoteRace($"TakePrizeMoney {stake}");
         int before = GameEconomyManager.Instance.GetMoney();
         GameEconomyManager.Instance.RemoveMoney(stake);
         AnalyticsEventsHandler.LogSpendVirtualCurrencyEvent(
@@ -98,11 +99,16 @@ internal sealed class DragRacer(World world, Messenger messenger, NetworkSession
 
     public void PayPrize(int prize)
     {
+        log.NoteRace($"AddPrizeMoney {prize}");
         GameEconomyManager.Instance.AddMoney(prize);
         AnalyticsEvents.LogEarnVirtualCurrencyEvent(Source.BETTING, SOFT_CURRENCY, prize);
     }
 
-    public void GiveBack(int taken) => GameEconomyManager.Instance.AddMoney(taken);
+    public void GiveBack(int taken)
+    {
+        log.NoteRace($"GiveBackBetMoney {taken}");
+        GameEconomyManager.Instance.AddMoney(taken);
+    }
 
     public void TeleportTo(in Pose place)
     {
@@ -143,8 +149,8 @@ internal sealed class DragRacer(World world, Messenger messenger, NetworkSession
         messenger.Publish(Topics.Settings.SLIDER_PEDAL_CHANGED, PedalButtons);
         _legs.Alive?.Enabled = false;
         LetDrive();
-        _straightAhead ??= Driver?.StraightAhead.Take();
-        _atStart = Driver?.AtStart.Take();
+        _wheel ??= Driver?.StraightAhead.Take();
+        _pedals = Driver?.AtStart.Take();
     }
 
     public void SetOff()
@@ -156,7 +162,7 @@ internal sealed class DragRacer(World world, Messenger messenger, NetworkSession
     public void Stop()
     {
         LetDrive();
-        _standing = Driver?.ForcefulBraking.Take();
+        _pedals = Driver?.ForcefulBraking.Take();
         Decorator?.StopMeasurements();
         Decorator?.ForceBrake();
     }
@@ -164,8 +170,8 @@ internal sealed class DragRacer(World world, Messenger messenger, NetworkSession
     public void Release(bool wasPrepared)
     {
         LetDrive();
-        _straightAhead?.Dispose();
-        _straightAhead = null;
+        _wheel?.Dispose();
+        _wheel = null;
         _legs.Alive?.Enabled = true;
         SetCarResourcesEnabled(true);
         if (!wasPrepared || Decorator is not { } car)
@@ -187,9 +193,8 @@ internal sealed class DragRacer(World world, Messenger messenger, NetworkSession
 
     private void LetDrive()
     {
-        _standing?.Dispose();
-        _atStart?.Dispose();
-        (_standing, _atStart) = (null, null);
+        _pedals?.Dispose();
+        _pedals = null;
     }
 
     /// <summary>A race costs no fuel and no dents, and nobody loses one for an empty tank.</summary>

@@ -12,17 +12,15 @@ namespace Movaria.Game.Multiplayer.DragRace.Lobby;
 /// </summary>
 internal sealed class DragRaceMissionManager : Replica
 {
-    private const float FINISH_TIMER_SECONDS = 5;
-
     private const double LongestSilence = 1;
 
-    private readonly Field<int> _phase;
+    private readonly Field<int> _state;
     private readonly Field<TickTimer> _green;
     private readonly Line[] _lines;
 
     public DragRaceMissionManager()
     {
-        _phase = Number(0, (int)RacePhase.Off);
+        _state = Number(0, (int)RaceState.Off);
         _green = Timer();
         _lines =
         [
@@ -33,23 +31,26 @@ internal sealed class DragRaceMissionManager : Replica
             (sender, report) => Decide(sender, line => (line.CarId.Value, line.Stake.Value, line.IsReady.Value) = (report.CarId, report.Stake, true))
         );
         On<TellStake>((sender, report) => Decide(sender, line => PutIn(line, report.IsPaid)));
-        On<PlayerFinished>((sender, report) => Decide(sender, line => Finish(line, report)));
-        On<RaceAgain>((sender, _) => Decide(sender, line => line.WantsRematch.Value = Phase == RacePhase.Over));
+        On<FinishedRace>((sender, report) => Decide(sender, line => Finish(line, report)));
+        On<WantsRematch>((sender, _) => Decide(sender, line => line.WantsRematch.Value = State == RaceState.Finished));
     }
 
-    public enum RacePhase
+    /// <summary>The phase that both racers are to be in.</summary>
+    public enum RaceState
     {
-        Waiting,
-
-        /// <summary>From the first lamp on.</summary>
-        Running,
-        Over,
+        AtLine,
+        Racing,
+        Finished,
 
         /// <summary>Somebody hasn't put in his stake: there is no race, and everybody gets his own back.</summary>
         Off,
     }
 
-    public RacePhase Phase => (RacePhase)_phase.Value;
+    public RaceState State
+    {
+        get => (RaceState)_state.Value;
+        private set => _state.Value = (int)value;
+    }
 
     public TickTimer Green => _green.Value;
 
@@ -69,12 +70,8 @@ internal sealed class DragRaceMissionManager : Replica
     /// <summary>Whether he has put in his stake for the present race.</summary>
     public bool HasPaid(int place) => _lines[place].HasPaid.Value;
 
-    /// <summary>How the race has ended for one of the two.</summary>
-    public DragRaceResults ResultFor(int place)
-    {
-        var (own, other) = (_lines[place].Result, _lines[1 - place].Result);
-        return new DragRaceResults(DragRaceContext.IsWon(own.Time, other.Time), IsSolo: false, OpponentDisconnectedMidRace: false, own, other);
-    }
+    /// <summary>How it goes for one of the two, without his name.</summary>
+    public DragRacePlayerResults ResultOf(int place) => _lines[place].Result;
 
     /// <summary>For each step of the deciding player's game.</summary>
     public void Update()
@@ -83,22 +80,22 @@ internal sealed class DragRaceMissionManager : Replica
         if (!IsMine || Session.Silence > LongestSilence)
             return;
 
-        switch (Phase)
+        switch (State)
         {
-            case RacePhase.Waiting when _lines[0].IsReady.Value && _lines[1].IsReady.Value && Session.Players.Count == 2:
+            case RaceState.AtLine when _lines[0].IsReady.Value && _lines[1].IsReady.Value && Session.Players.Count == 2:
                 _green.Value = TickTimer.After(Session, DragRaceMessenger.RACE_SECONDS_TO_START);
-                _phase.Value = (int)(_lines[0].Stake.Value == _lines[1].Stake.Value ? RacePhase.Running : RacePhase.Off);
+                State = _lines[0].Stake.Value == _lines[1].Stake.Value ? RaceState.Racing : RaceState.Off;
                 break;
-            case RacePhase.Running when SinceGreen >= 0 && !(HasPaid(0) && HasPaid(1)):
-                _phase.Value = (int)RacePhase.Off;
+            case RaceState.Racing when SinceGreen >= 0 && !(HasPaid(0) && HasPaid(1)):
+                State = RaceState.Off;
                 break;
-            case RacePhase.Running when IsDecided():
-                _phase.Value = (int)RacePhase.Over;
+            case RaceState.Racing when IsDecided():
+                State = RaceState.Finished;
                 break;
-            case RacePhase.Over when _lines[0].WantsRematch.Value && _lines[1].WantsRematch.Value:
+            case RaceState.Finished when WantsRematch(0) && WantsRematch(1):
                 foreach (var line in _lines)
                     line.Reset();
-                _phase.Value = (int)RacePhase.Waiting;
+                State = RaceState.AtLine;
                 break;
         }
     }
@@ -109,7 +106,7 @@ internal sealed class DragRaceMissionManager : Replica
         if (one > 0 && other > 0)
             return true;
 
-        return one + other > 0 && SinceGreen > one + other + FINISH_TIMER_SECONDS;
+        return one + other > 0 && SinceGreen > one + other + DragRaceContext.FINISH_TIMER_SECONDS;
     }
 
     private void Decide(PlayerId sender, Action<Line> note)
@@ -121,20 +118,21 @@ internal sealed class DragRaceMissionManager : Replica
     /// <summary>Nobody takes his stake out again because he is losing.</summary>
     private void PutIn(Line line, bool isPaid)
     {
-        if (Phase != RacePhase.Running || line.HasPaid.Value)
+        if (State != RaceState.Racing || line.HasPaid.Value)
             return;
 
         line.HasPaid.Value = isPaid;
         if (!isPaid)
-            _phase.Value = (int)RacePhase.Off;
+            State = RaceState.Off;
     }
 
-    private void Finish(Line line, PlayerFinished report)
+    private void Finish(Line line, FinishedRace report)
     {
-        if (Phase != RacePhase.Running || line.Time.Value > 0)
+        if (State != RaceState.Racing || line.Time.Value > 0)
             return;
 
-        (line.Time.Value, line.MaxSpeed.Value, line.ZeroToOneHundred.Value) = (report.Time, report.MaxSpeed, report.ZeroToOneHundred);
+        line.Time.Value = DragRaceContext.Believe(report.Time, SinceGreen);
+        (line.MaxSpeed.Value, line.ZeroToOneHundred.Value) = (report.MaxSpeed, report.ZeroToOneHundred);
     }
 
     /// <summary>What is known of one racer.</summary>

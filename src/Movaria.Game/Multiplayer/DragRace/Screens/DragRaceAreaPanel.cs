@@ -27,7 +27,7 @@ internal sealed class DragRaceAreaPanel : HudPart, IOffer
     private Element _view = null!;
     private DragRaceSetup? _setup;
     private PanelMode _mode;
-    private DragRaceMessenger? _asked;
+    private bool _hasAskedForSoloStart;
     private Routine? _soloStartFeedbackRoutine;
     private int _lastShownQueueCount = -1;
 
@@ -37,7 +37,7 @@ internal sealed class DragRaceAreaPanel : HudPart, IOffer
         StartSolo,
     }
 
-    public bool IsOffered => _setup is not null && _asked is null;
+    public bool IsOffered => _setup is not null && !_hasAskedForSoloStart;
 
     public void ShowForSetup(DragRaceSetup setup) => Show(setup, PanelMode.JoinQueue);
 
@@ -65,11 +65,9 @@ internal sealed class DragRaceAreaPanel : HudPart, IOffer
             racer.RequestJoinAreaQueue(setup);
             Close();
         }
-        else if (_asked is null)
+        else if (!_hasAskedForSoloStart)
         {
-            _asked = racer;
-            _raceButton.Enabled = false;
-            racer.SoloStartAnswered += OnSoloStartAnswered;
+            (_hasAskedForSoloStart, _raceButton.Enabled) = (true, false);
             racer.RequestSoloStartFromQueue(setup);
         }
     }
@@ -102,6 +100,8 @@ internal sealed class DragRaceAreaPanel : HudPart, IOffer
         if (_setup is not { } setup)
             return;
 
+        if (_hasAskedForSoloStart && _races.Local is not { WantsSoloStart: true })
+            OnSoloStartAnswered(isGranted: _races.Local is { Busy: true });
         int waiting = Math.Clamp(setup.GetQueuePlayerCount(), 0, 2);
         if (waiting != _lastShownQueueCount)
             _queueCountText.Text = $"{_lastShownQueueCount = waiting}/2";
@@ -115,7 +115,7 @@ internal sealed class DragRaceAreaPanel : HudPart, IOffer
             return;
 
         StopFeedback();
-        (_setup, _mode, _asked) = (setup, mode, null);
+        (_setup, _mode, _hasAskedForSoloStart) = (setup, mode, false);
         _raceButton.Enabled = true;
         _raceButton.SetLocalizedText(mode == PanelMode.JoinQueue ? "DRAG_JOIN_QUEUE" : "DRAG_START_ALONE");
         _view.Visible = true;
@@ -123,14 +123,9 @@ internal sealed class DragRaceAreaPanel : HudPart, IOffer
         _view.FadeTo(1, Tempo.Panel);
     }
 
-    private void OnSoloStartAnswered(DragRaceSetup setup, bool isGranted)
+    private void OnSoloStartAnswered(bool isGranted)
     {
-        _asked?.SoloStartAnswered -= OnSoloStartAnswered;
-        _asked = null;
-        _raceButton.Enabled = true;
-        if (!IsShowingHostForSetup(setup))
-            return;
-
+        (_hasAskedForSoloStart, _raceButton.Enabled) = (false, true);
         if (isGranted)
             Close();
         else
@@ -156,8 +151,7 @@ internal sealed class DragRaceAreaPanel : HudPart, IOffer
     private void Close()
     {
         StopFeedback();
-        _asked?.SoloStartAnswered -= OnSoloStartAnswered;
-        (_setup, _mode, _asked, _lastShownQueueCount) = (null, PanelMode.JoinQueue, null, -1);
+        (_setup, _mode, _hasAskedForSoloStart, _lastShownQueueCount) = (null, PanelMode.JoinQueue, false, -1);
         _view.FadeTo(0, Tempo.Leave);
         _view.Visible = false;
     }

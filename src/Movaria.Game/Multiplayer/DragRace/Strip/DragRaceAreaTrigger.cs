@@ -5,8 +5,8 @@ using Movaria.Physics.Bodies;
 namespace Movaria.Game.Multiplayer.DragRace.Strip;
 
 /// <summary>
-/// The waiting area behind a strip's start. Whoever drives into it may join the queue, and leaves that by driving away.
-/// While a race has the strip, the area is closed.
+/// The waiting area behind a strip's start. Whoever drives into it may join the queue as soon as no race has the strip, and
+/// leaves that by driving away.
 /// </summary>
 internal sealed class DragRaceAreaTrigger : Component
 {
@@ -28,7 +28,6 @@ internal sealed class DragRaceAreaTrigger : Component
     {
         var zone = Object.Add(new TriggerZone { Shape = Shape });
         zone.Entered += OnEntered;
-        // Also when the area is closed around the car.
         zone.Exited += OnExited;
     }
 
@@ -50,8 +49,7 @@ internal sealed class DragRaceAreaTrigger : Component
         _insideAreaRoutine.Stop();
         _insideAreaRoutine = null;
         Panel.Alive?.HideIfForSetup(Setup);
-        // When a race takes the strip, the area closes around the racers, and the queue is over anyway.
-        if (!Setup.IsReserved() && _races.Local is { } racer && racer.IsQueuedInArea(Setup))
+        if (_races.Local is { } racer && racer.IsQueuedInArea(Setup))
             racer.RequestLeaveAreaQueue();
     }
 
@@ -67,14 +65,15 @@ internal sealed class DragRaceAreaTrigger : Component
 
     private void Update(DragRaceMessenger racer, DragRaceAreaPanel panel)
     {
-        bool isHost = Setup.AreaQueueHost.Value == racer.Owner;
+        var (isHost, isFree) = (Setup.AreaQueueHost.Value == racer.Owner, !Setup.IsReserved());
         if (isHost && !racer.Busy)
             panel.ShowHostForSetup(Setup);
-        else if (panel.IsShowingHostForSetup(Setup))
+        else if (!isFree || panel.IsShowingHostForSetup(Setup))
             panel.HideIfForSetup(Setup);
 
         // Who doesn't want to isn't asked again until there has been a race.
-        if (isHost || racer.Busy || _joinPromptShownThisFreeWindow || racer.IsQueuedInArea(Setup))
+        _joinPromptShownThisFreeWindow &= isFree;
+        if (isHost || !isFree || racer.Busy || _joinPromptShownThisFreeWindow || racer.IsQueuedInArea(Setup))
             return;
 
         _joinPromptShownThisFreeWindow = true;

@@ -69,10 +69,12 @@ internal sealed class DragRaceSetup : Replica
 
     public static DragRaceSetup? DEBUG_GetFirstDragRaceSetup(NetSession session) => AllIn(session).FirstOrDefault();
 
-    /// <returns>Null if all are taken.</returns>
+    /// <returns>One that nobody waits at, if there is such a strip; null if all are taken.</returns>
     public static DragRaceSetup? GetRandomAvailableDragRaceSetup(NetSession session)
     {
         DragRaceSetup[] free = [.. AllIn(session).Where(setup => !setup.IsReserved())];
+        if (free.Any(setup => setup.GetQueuePlayerCount() == 0))
+            free = [.. free.Where(setup => setup.GetQueuePlayerCount() == 0)];
         DEBUG_GetFirstDragRaceSetup(session)?.Note($"returning RandomAvailableDragRaceSetup - {(free.Length == 0 ? "return null" : free.Length)}");
         return free.Length == 0 ? null : free[Chance.Of("drag strips").Next(free.Length)];
     }
