@@ -1,6 +1,8 @@
+using Movaria.Game.City;
 using Movaria.Game.Driving;
 using Movaria.Game.Driving.Keys;
 using Movaria.Game.Economy;
+using Movaria.Game.Multiplayer.Vehicles;
 using Movaria.Game.Startup;
 using Movaria.Game.States;
 using Movaria.Plays.Driving;
@@ -68,12 +70,37 @@ internal sealed class DragRace : Play
 
         await player.DriveOntoStrip();
         await player.Picture("at-the-strip");
+        var waiting = await BringCarl(player);
         await player.StartDragRaceAlone();
+        await player.Until("she is put where Carl waits", () => player.Racer.RaceSetup is not null);
+        await player.Wait(0.5f);
+        player.Check("she doesn't sit in his car", !waiting.Car!.Object.Active);
+        await player.Picture("start-with-carl");
         var alone = await player.RunDragRace();
+        player.Check("he is still there", waiting.Car!.Object.Active);
         await player.Picture("result-alone");
         player.Check("she has driven alone", alone is { IsSolo: true, Won: true, PlayerResults: { Time: > 5 and < 40, MaxSpeedKmh: > 80 } });
         await player.Press(Key.Escape);
         await player.Until("she is back behind the start", () => !player.Racer.Busy && player.Sees("DragRaceAreaPanel"));
+    }
+
+    private static async Task<RemoteCar> BringCarl(Player player)
+    {
+        var carl = player
+            .Game.World.Create("Carl", carl => carl.Transform.Pose = CityMap.Instance.Places.Strips[0].Starts[0])
+            .Add(
+                new ScriptedPlayer
+                {
+                    PlayerName = "Carl",
+                    Variation = "pip",
+                    Password = SessionWords.Password,
+                }
+            );
+        await player.Until("Carl waits at the strip", () => CarOf(carl) is { Car.IsDestroyed: false });
+        return CarOf(carl)!;
+
+        RemoteCar? CarOf(ScriptedPlayer one) =>
+            player.Game.World.FindAll<RemoteCar>().Find(car => one.Avatar is { } avatar && car.Shared.Owner == avatar.Owner);
     }
 
     private static async Task Answer(Player ben)

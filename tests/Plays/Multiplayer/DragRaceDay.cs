@@ -1,9 +1,11 @@
+using Movaria.Game.City;
 using Movaria.Game.Driving;
 using Movaria.Game.Driving.Keys;
 using Movaria.Game.Economy;
 using Movaria.Game.Loading;
 using Movaria.Game.Multiplayer.DragRace;
 using Movaria.Game.Multiplayer.Joining;
+using Movaria.Game.Multiplayer.Vehicles;
 using Movaria.Game.Online;
 using Movaria.Game.Startup;
 using Movaria.Plays.Driving;
@@ -68,7 +70,17 @@ internal sealed class DragRaceDay : Play
         player.Check("a race of the queue costs nothing", player.Money >= Money);
         await player.Click("DragDecline");
         await player.Until("she is back", () => !player.Racer.Busy);
-        await opponent.Does(GiveUp);
+        player.Car.Teleport(CityMap.Instance.Places.Strips[0].Starts[0]);
+        var retreat = opponent.Does(GiveUp);
+        await player.Until(
+            "Ben is put where she stands, but not into her car",
+            () => player.Game.World.Find<RemoteCar>() is { IsInTheWay: true },
+            60
+        );
+        await player.Wait(0.5f);
+        await player.Picture("start-taken");
+        await player.Until("he is gone from there", () => player.Game.World.Find<RemoteCar>() is not { IsInTheWay: true });
+        await retreat;
         await LoseTheRoom(player);
     }
 

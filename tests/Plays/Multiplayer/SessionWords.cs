@@ -10,7 +10,7 @@ namespace Movaria.Plays.Multiplayer;
 /// <summary>How two players of a play come together.</summary>
 internal static class SessionWords
 {
-    private const string Password = "sesame";
+    public const string Password = "sesame";
 
     /// <summary>A second game, in its garage. It finds the rooms of this one.</summary>
     public static async Task<Player> BringFriend(this Player player)

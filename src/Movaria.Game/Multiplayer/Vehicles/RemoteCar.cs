@@ -68,6 +68,9 @@ internal sealed class RemoteCar(NetworkCar shared) : Component, ICullable
 
     public bool IsCulled { get; set; }
 
+    /// <summary>Another car that matters more stands at the same place.</summary>
+    public bool IsInTheWay { get; set; }
+
     public (Vector3 Low, Vector3 High)? Box =>
         Car.Alive?.Design.Size is { } size
             ? (new Vector3(-size.Width / 2, 0, size.TailZ), new Vector3(size.Width / 2, size.Height, size.NoseZ))
@@ -86,7 +89,7 @@ internal sealed class RemoteCar(NetworkCar shared) : Component, ICullable
 
         shared.Signals.ApplyTo(car);
         // Nobody knows any more where it is.
-        car.Object.Active = _place.Visibility > 0 && !IsTakenOver;
+        car.Object.Active = _place.Visibility > 0 && !IsTakenOver && !IsInTheWay;
         // It is still heard.
         car.Object.GetRequired<CarLooks>().Enabled = !IsCulled;
         _seat.Alive?.IsSeatTaken = !IsCulled && _players.PlayerOf(shared) is { State: MPPlayerState.Car } && IsNear;

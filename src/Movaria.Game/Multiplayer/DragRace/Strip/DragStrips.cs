@@ -48,7 +48,11 @@ internal sealed class DragStrips : Component
 
         _setups = [.. strips.Select(Furnish)];
         if (_setups.Length > 0)
+        {
             Object.AddChild("Flag starter").Add(new DragRaceFlagGirl());
+            Object.Add(new CrowdedStarts(_setups));
+        }
+
         Enter(session);
         _sessions.Joined += Enter;
     }
