@@ -33,31 +33,29 @@ public sealed class PerformanceTests : IDisposable
         foreach (var part in rig.InstalledEngine.EngineUpgrades)
             part.Upgrade(9);
         rig.ApplyCarUpgrades();
-        var shown = new PerformanceDisplayValuesHandler(new PerformanceUpgradeDisplayValues(Rigs.Table));
-        shown.OnEngineChanged(rig.InstalledEngine);
         Assert.Equal(2, rig.PowerFactor, 1e-4f);
-        Assert.Equal(2 * CarsDatabase.ToHorsePower(stock.PowerInKW), shown.DisplayValues.Power.CurrentValue, 0.1f);
+        Assert.Equal((int)(2 * CarsDatabase.ToHorsePower(stock.PowerInKW)), rig.Installed.Figures().Power);
         Assert.Equal(stock.Weight - 80, rig.CurrentCarValues.Weight, 0.01f);
     }
 
+    /// <summary>Also those of the body, which are paid for like the others.</summary>
     [Fact]
-    public void ATiersGainIsWhatTheBarsThenShow()
+    public void EachTierOfEachPartShowsWhatItGives()
     {
         var rig = RigOf("sarissa");
-        var shown = new PerformanceDisplayValuesHandler(new PerformanceUpgradeDisplayValues(Rigs.Table));
-        shown.OnEngineChanged(rig.InstalledEngine);
-        foreach (var part in rig.InstalledEngine.EngineUpgrades)
+        foreach (var part in rig.InstalledParts)
         {
             for (int tier = 1; tier <= part.MaxTier; tier++)
             {
-                var (before, gain) = (shown.DisplayValues, shown.GetAddedPowerForTier(part.MainCategory, tier));
-                shown.OnEnginePartUpgrade(part.MainCategory, tier);
-                Assert.Equal((int)before.Power.CurrentValue + gain, (int)shown.DisplayValues.Power.CurrentValue);
-                Assert.True(gain > 0 && shown.DisplayValues.Weight.CurrentValue < before.Weight.CurrentValue);
+                var (before, promised) = (rig.Installed.Figures(), rig.Installed.Figures(part));
+                part.Upgrade(1);
+                Assert.Equal(promised, rig.Installed.Figures());
+                Assert.True(promised.Weight < before.Weight && promised.Power > before.Power, $"{part.ObjectName} {tier}: {before}, then {promised}");
             }
         }
 
-        Assert.Equal(0, shown.GetAddedPowerForTier("Gearbox_Main_Title", 1));
+        var most = rig.Installed.MostFigures();
+        Assert.Equal((most.Power, most.Torque), (rig.Installed.Figures().Power, rig.Installed.Figures().Torque));
     }
 
     [Fact]
@@ -157,14 +155,6 @@ public sealed class PerformanceTests : IDisposable
         Assert.Contains(FormattableString.Invariant($"        {name} {turbo.GetPercentModifier(0)}%"), report, StringComparison.Ordinal);
         Assert.Equal(rig.AvailableSetups.Sum(setup => setup.AvailableEngines.Count), report.Split("Total").Length - 1);
         Assert.Equal(rig.AvailableSetups.Count, PerformanceReports.CalculatePercentOfInstalledParts(rig, 0).Split("Total").Length - 1);
-
-        var shown = new PerformanceUpgradeDisplayValues(Rigs.Table);
-        Assert.Equal(
-            PerformanceUpgradeDisplayValues.GetNumberOfDisplayTypes(),
-            PerformanceUpgradeDisplayValues.GetIndex(DisplayType.Power, electric: true)
-        );
-        Assert.StartsWith(turbo.MainCategory + " [P:", shown.GetDisplayWeights(turbo.MainCategory, electric: false).GetName());
-        Assert.Equal("ID Not Set [P:0 T:0 W:0]", shown.GetDisplayWeights(turbo.MainCategory, electric: true).GetName());
 
         turbo.Upgrade(1);
         Assert.Equal(turbo.GetPercentModifier(1), rig.GetNextPowerUpgradePercent(turbo), 1e-4f);

@@ -1,4 +1,5 @@
 using Movaria.Game;
+using Movaria.Game.Cars.Performance;
 using Movaria.Game.Core;
 using Movaria.Game.Driving.Keys;
 using Movaria.Game.Economy;

@@ -67,6 +67,8 @@ public sealed class CarRig
 
     public CarEngine InstalledEngine => InstalledCarSetup.InstalledEngine;
 
+    public EngineOption Installed => new(InstalledCarSetup, InstalledEngine);
+
     /// <summary>Those of the installed engine first, then those of the body.</summary>
     public IEnumerable<CarPart> InstalledParts => [.. InstalledEngine.EngineUpgrades, .. InstalledCarSetup.InstalledCarParts];
 
@@ -152,35 +154,7 @@ public sealed class CarRig
         foreach (var (_, engine) in Engines.Where(pair => pair.Engine.Current.PowerInKW == 0))
             engine.Current = engine.BaseCarValues;
 
-        var (stock, values) = (InstalledEngine.BaseCarValues, GetSimulatedEngineValues(InstalledEngine));
-        foreach (var part in InstalledCarSetup.InstalledCarParts)
-        {
-            if (part.Tier is { } tier)
-                values = values with
-                {
-                    PowerInKW = values.PowerInKW + tier.PowerPercentModifier * stock.PowerInKW / 100,
-                    Weight = values.Weight - tier.WeightModifier,
-                };
-        }
-
-        return InstalledEngine.Current = CurrentCarValues = values;
-    }
-
-    /// <summary>What the car would have with this engine and its parts, leaving out those of the body.</summary>
-    public static BaseCarValues GetSimulatedEngineValues(CarEngine engine)
-    {
-        var (stock, values) = (engine.BaseCarValues, engine.BaseCarValues);
-        foreach (var part in engine.EngineUpgrades)
-        {
-            if (part.Tier is { } tier)
-                values = new BaseCarValues(
-                    values.PowerInKW + tier.PowerPercentModifier * stock.PowerInKW / 100,
-                    values.Torque + tier.TorqueModifier * stock.Torque / 100,
-                    values.Weight - tier.WeightModifier
-                );
-        }
-
-        return values;
+        return InstalledEngine.Current = CurrentCarValues = Installed.Values();
     }
 
     /// <summary>Per cent of its stock power that the installed engine's parts add once this one has its next tier.</summary>
@@ -220,4 +194,40 @@ public sealed class CarRig
 }
 
 /// <summary>An engine with the setup that it belongs to.</summary>
-public readonly record struct EngineOption(CarSetup Setup, CarEngine Engine);
+public readonly record struct EngineOption(CarSetup Setup, CarEngine Engine)
+{
+    /// <summary>What the car has with this engine, and with all parts that have been bought for it and for the body.</summary>
+    /// <param name="next">A part that is to count with its next tier.</param>
+    public BaseCarValues Values(CarPart? next = null)
+    {
+        var stock = Engine.BaseCarValues;
+        var values = stock;
+        foreach (var part in Engine.EngineUpgrades.Concat(Setup.InstalledCarParts))
+        {
+            if ((part == next ? part.NextTier : part.Tier) is { } tier)
+                values = new BaseCarValues(
+                    values.PowerInKW + tier.PowerPercentModifier * stock.PowerInKW / 100,
+                    values.Torque + tier.TorqueModifier * stock.Torque / 100,
+                    values.Weight - tier.WeightModifier
+                );
+        }
+
+        return values;
+    }
+
+    /// <inheritdoc cref="Values"/>
+    public CarFigures Figures(CarPart? next = null) => CarFigures.Of(Values(next));
+
+    /// <summary>The most that it can ever have: power and torque with all parts, and the weight without any.</summary>
+    public CarFigures MostFigures()
+    {
+        var (stock, parts) = (Engine.BaseCarValues, Engine.EngineUpgrades.Concat(Setup.InstalledCarParts).ToList());
+        return CarFigures.Of(
+            stock with
+            {
+                PowerInKW = stock.PowerInKW * (1 + parts.Sum(part => part.GetMaxPercentModifier()) / 100),
+                Torque = stock.Torque * (1 + parts.Sum(part => part.GetMaxTorqueModifier()) / 100),
+            }
+        );
+    }
+}

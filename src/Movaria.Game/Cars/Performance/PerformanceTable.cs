@@ -10,9 +10,6 @@ public sealed record PerformanceTable
     /// <summary>What each tier gives against the other two.</summary>
     public required float[] TierWeights { get; init; }
 
-    /// <summary>Kilograms that a car loses on the screen until all parts are bought.</summary>
-    public float CarWeightDecrease { get; init; } = 80;
-
     /// <summary>Their power adds up to 100: shown and driven power double together.</summary>
     public required PartLine[] EngineParts { get; init; }
 

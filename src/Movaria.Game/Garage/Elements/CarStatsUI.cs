@@ -15,9 +15,6 @@ public sealed class CarStatsUI : Element
     private readonly Column _acceleration;
     private readonly CarCarouselTiers _tiers;
     private readonly DrivetrainSign _traction = new();
-    private readonly PerformanceDisplayValuesHandler _displayValuesHandler = new(
-        new PerformanceUpgradeDisplayValues(GameHost.Current.Get<CarRigs>().Table)
-    );
 
     public CarStatsUI(Strings strings)
     {
@@ -42,11 +39,10 @@ public sealed class CarStatsUI : Element
     {
         _tiers.SetTier(repo.GetCarCategory());
         SetTractionType(repo.GetTractionType());
-        _displayValuesHandler.OnEngineChanged(car.InstalledEngine);
-        var shown = _displayValuesHandler.DisplayValues;
-        _power.Show(shown.Power);
-        _torque.Show(shown.Torque);
-        _weight.Show(shown.Weight);
+        var (power, torque, weight) = car.Installed.Figures();
+        _power.Show(power);
+        _torque.Show(torque);
+        _weight.Show(weight);
     }
 
     /// <summary>Fills the bars by hand, each from 0 to 1. Only here is one for the acceleration, which no car has a figure of.</summary>
@@ -82,10 +78,10 @@ public sealed class CarStatsUI : Element
             Add(new Column(7) { words.Packs(Align.End), _bar });
         }
 
-        public void Show(in UpgradableStat value)
+        public void Show(int value)
         {
-            _figure.Text = NumberFormatter.Format(value.Shown);
-            Fill(FillOf(value.CurrentValue, _reference));
+            _figure.Text = NumberFormatter.Format(value);
+            Fill(FillOf(value, _reference));
         }
 
         public void Fill(float share) => _bar.Set(share);

@@ -6,18 +6,9 @@ namespace Movaria.Game.Multiplayer.CarSales;
 internal static class CarSaleListingDisplayStatsResolver
 {
     /// <param name="drivetrain">Null for an unknown one.</param>
-    public static CarSaleListingStatsSnapshot Resolve(CarRig rig, PerformanceTable table, string? drivetrain)
+    public static CarSaleListingStatsSnapshot Resolve(CarRig rig, string? drivetrain)
     {
-        var (power, torque, weight) = ValuesOf(rig, table);
-        return new(Rounded(power), Rounded(torque), Rounded(weight), drivetrain ?? "");
-
-        static int Rounded(UpgradableStat stat) => (int)MathF.Round(stat.CurrentValue);
-    }
-
-    public static UpgradeDisplayValues ValuesOf(CarRig rig, PerformanceTable table)
-    {
-        var shown = new PerformanceDisplayValuesHandler(new PerformanceUpgradeDisplayValues(table));
-        shown.OnEngineChanged(rig.InstalledEngine);
-        return shown.DisplayValues;
+        var (power, torque, weight) = rig.Installed.Figures();
+        return new(power, torque, weight, drivetrain ?? "");
     }
 }

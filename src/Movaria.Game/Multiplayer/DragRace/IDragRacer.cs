@@ -1,3 +1,5 @@
+using Movaria.Game.Cars.Performance;
+
 namespace Movaria.Game.Multiplayer.DragRace;
 
 /// <summary>The player with his car and his money, as a drag race needs them. Tests race without a car.</summary>
@@ -42,6 +44,3 @@ internal interface IDragRacer
     /// <param name="wasPrepared">Only then there is something to undo.</param>
     void Release(bool wasPrepared);
 }
-
-/// <summary>What a challenged player wants to know of the other's car: hp, Nm and kg.</summary>
-internal readonly record struct CarFigures(int Power, int Torque, int Weight);

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Movaria.Game.Economy;
 using Movaria.Game.Menus.Parts;
 using Movaria.Game.Texts;
@@ -43,7 +42,7 @@ internal abstract class PriceButton<TState> : MultiStateButton<TState>
 
     public event Action? BuyPressed;
 
-    private string PriceText => _itemPriceData?.Price.ToString(CultureInfo.InvariantCulture) ?? PRICE_NOT_SET_VALUE;
+    private string PriceText => _itemPriceData is { } item ? NumberFormatter.PrettyFormatValue(item.Price) : PRICE_NOT_SET_VALUE;
 
     public void Setup(ItemPriceData? itemPriceData)
     {

@@ -1,4 +1,3 @@
-using Movaria.Game.Cars.Performance;
 using Movaria.Game.Menus.Parts;
 using Movaria.Game.Texts;
 
@@ -28,11 +27,12 @@ internal sealed class StatLine : Element
         Add(new Column(5) { words.Packs(Align.End), _bar });
     }
 
-    public void Show(UpgradableStat stat, float gain)
+    /// <param name="next">With the next tier.</param>
+    /// <param name="most">At the end of the bar.</param>
+    public void Show(int now, int next, int most)
     {
-        // The full length of the weight's bar is the stock weight: it can only fall.
-        _bar.Init(stat.CurrentValue, stat.CurrentValue + gain, _isWeight ? stat.Start : stat.Max, invertColor: _isWeight);
-        _value.Text = NumberFormatter.Format(stat.Shown);
-        _upgrade.Text = (int)gain == 0 ? "" : $"{(gain > 0 ? "+" : "-")} {MathF.Abs((int)gain)}";
+        _bar.Init(now, next, most, invertColor: _isWeight);
+        _value.Text = NumberFormatter.Format(now);
+        _upgrade.Text = next == now ? "" : $"{(next > now ? '+' : '−')} {Math.Abs(next - now)}";
     }
 }

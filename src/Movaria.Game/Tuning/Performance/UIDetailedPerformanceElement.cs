@@ -12,7 +12,6 @@ internal sealed class UIDetailedPerformanceElement : Element
 {
     private readonly CarPerformanceManager _manager;
     private readonly MessagingBase _bus;
-    private readonly PerformanceDisplayValuesHandler _displayValuesHandler;
     private readonly EngineOption[] _engines;
     private readonly Label _category = new Label("", TypeScale.Label, Palette.Mist).Shrinking(),
         _title = new Label("", TypeScale.Heading).Shrinking().Named("PartTitle"),
@@ -32,7 +31,6 @@ internal sealed class UIDetailedPerformanceElement : Element
     public UIDetailedPerformanceElement(CarPerformanceManager manager, MessagingBase bus)
     {
         (_manager, _bus) = (manager, bus);
-        _displayValuesHandler = new PerformanceDisplayValuesHandler(new PerformanceUpgradeDisplayValues(GameHost.Current.Get<CarRigs>().Table));
         _engines = manager.Rig.CanSwapEngine ? [.. manager.Rig.Engines] : [new(manager.Rig.InstalledCarSetup, manager.Rig.InstalledEngine)];
         _engineIndex = Math.Max(0, Array.FindIndex(_engines, pair => pair.Engine == manager.Rig.InstalledEngine));
 
@@ -90,7 +88,6 @@ internal sealed class UIDetailedPerformanceElement : Element
     public void UpdateContent(CarPart part)
     {
         _partDefinition = part;
-        _displayValuesHandler.OnEngineChanged(_manager.Rig.InstalledEngine);
         ShowEngineSwap(false);
         RefreshPart();
     }
@@ -145,11 +142,8 @@ internal sealed class UIDetailedPerformanceElement : Element
         // Whoever collects vouchers sees them here also when this part has nothing left to buy.
         _voucherButton.Visible = Economy.GetVoucherCount() > 0;
 
-        int next = part.CurrentTierIndex + 1;
-        var shown = _displayValuesHandler.DisplayValues;
-        _power.Show(shown.Power, _displayValuesHandler.GetAddedPowerForTier(part.MainCategory, next));
-        _torque.Show(shown.Torque, _displayValuesHandler.GetAddedTorqueForTier(part.MainCategory, next));
-        _weight.Show(shown.Weight, _displayValuesHandler.GetAddedWeightForTier(part.MainCategory, next));
+        var engine = _manager.Rig.Installed;
+        ShowFigures(engine.Figures(), next: engine.Figures(part), most: engine.MostFigures());
     }
 
     private void Upgrade()
@@ -163,7 +157,6 @@ internal sealed class UIDetailedPerformanceElement : Element
     {
         var part = _partDefinition!;
         part.Upgrade(1);
-        _displayValuesHandler.OnEnginePartUpgrade(part.MainCategory, part.CurrentTierIndex);
         part.UpdateCarController();
         _bus.Publish(Topics.Performance.TUNING_PART_INCREASE, 0);
         _bus.Publish(Topics.Performance.PART_BOUGHT, (part, _manager.Rig.InstalledEngine));
@@ -213,11 +206,19 @@ internal sealed class UIDetailedPerformanceElement : Element
         else
             _engineSwapButton.Setup(Economy.GetPriceData(engine.Name));
 
-        _displayValuesHandler.OnEngineChanged(engine);
-        var shown = _displayValuesHandler.DisplayValues;
-        _power.Show(shown.Power, 0);
-        _torque.Show(shown.Torque, 0);
-        _weight.Show(shown.Weight, 0);
+        // One scale for all: the strongest and the heaviest have the longest bars.
+        CarFigures shown = _engines[_engineIndex].Figures();
+        CarFigures[] all = [.. _engines.Select(option => option.Figures())];
+        ShowFigures(shown, shown, new(all.Max(car => car.Power), all.Max(car => car.Torque), all.Max(car => car.Weight)));
+    }
+
+    /// <param name="next">What they would be with the part that is on offer.</param>
+    /// <param name="most">At the end of the bars.</param>
+    private void ShowFigures(CarFigures now, CarFigures next, CarFigures most)
+    {
+        _power.Show(now.Power, next.Power, most.Power);
+        _torque.Show(now.Torque, next.Torque, most.Torque);
+        _weight.Show(now.Weight, next.Weight, most.Weight);
     }
 
     private void Browse(int by)

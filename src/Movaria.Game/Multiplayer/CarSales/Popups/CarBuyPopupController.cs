@@ -102,11 +102,7 @@ internal sealed class CarBuyPopupController : CarSalePopup
     private CarSaleListingStatsSnapshot StatsOf(SaleOffer offer) =>
         offer.Listing.Stats is { IsValid: true } told ? told
         : CarsManager.Instance.GetVariation(offer.Variation) is { Design: var car }
-            ? CarSaleListingDisplayStatsResolver.Resolve(
-                _rigs.Build(car),
-                _rigs.Table,
-                $"{CarsManager.Instance.GetCarRepo(car.Id)?.GetTractionType()}"
-            )
+            ? CarSaleListingDisplayStatsResolver.Resolve(_rigs.Build(car), $"{CarsManager.Instance.GetCarRepo(car.Id)?.GetTractionType()}")
         : default;
 
     private Column Stat(string name, int value, int most) =>

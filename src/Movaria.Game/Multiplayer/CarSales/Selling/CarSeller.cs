@@ -21,7 +21,6 @@ internal sealed class CarSeller(
     PersistentDataManager saves,
     OpenSales sales,
     CarHandover handover,
-    CarRigs rigs,
     Log log
 )
 {
@@ -66,7 +65,6 @@ internal sealed class CarSeller(
 
         listing.Stats = CarSaleListingDisplayStatsResolver.Resolve(
             Car!.Object.GetRequired<CarPerformanceManager>().Rig,
-            rigs.Table,
             $"{CarsManager.Instance.GetCarRepo(Car.Design.Id)?.GetTractionType()}"
         );
         listing.ActiveCarForSale.Value = true;

@@ -7,7 +7,6 @@ using Movaria.Game.Driving.Resources;
 using Movaria.Game.Economy;
 using Movaria.Game.Menus;
 using Movaria.Game.Menus.Popups;
-using Movaria.Game.Multiplayer.CarSales;
 using Movaria.Game.Multiplayer.Joining;
 using Movaria.Game.Multiplayer.Players;
 using Movaria.Game.Multiplayer.Vehicles;
@@ -20,8 +19,7 @@ using static Movaria.Game.Online.AnalyticsKeywords;
 namespace Movaria.Game.Multiplayer.DragRace.Car;
 
 /// <summary>The player of this game, his car and his money.</summary>
-internal sealed class DragRacer(World world, Messenger messenger, NetworkSessionManager sessions, CarRigs rigs, Func<float> raceTime, Log log)
-    : IDragRacer
+internal sealed class DragRacer(World world, Messenger messenger, NetworkSessionManager sessions, Func<float> raceTime, Log log) : IDragRacer
 {
     private const int PedalButtons = 1;
 
@@ -38,17 +36,8 @@ internal sealed class DragRacer(World world, Messenger messenger, NetworkSession
 
     public Pose? Place => Car is { } car ? car.Transform.Pose with { Position = car.Transform.Position + new Vector3(0, 0.3f, 0) } : null;
 
-    public CarFigures Figures
-    {
-        get
-        {
-            if (Car?.Object.Get<CarPerformanceManager>() is not { IsInitialized: true } performance)
-                return default;
-
-            var (power, torque, weight) = CarSaleListingDisplayStatsResolver.ValuesOf(performance.Rig, rigs.Table);
-            return new CarFigures(power.Shown, torque.Shown, weight.Shown);
-        }
-    }
+    public CarFigures Figures =>
+        Car?.Object.Get<CarPerformanceManager>() is { IsInitialized: true } performance ? performance.Rig.Installed.Figures() : default;
 
     public int MaxSpeed => Decorator?.MaxSpeed ?? 0;
 

@@ -1,3 +1,4 @@
+using Movaria.Game.Cars.Performance;
 using Movaria.Game.Menus;
 using Movaria.Game.Menus.Popups;
 

@@ -1,3 +1,4 @@
+using Movaria.Game.Cars.Performance;
 using Movaria.Game.Texts;
 
 namespace Movaria.Game.Multiplayer.DragRace.Screens;
