@@ -55,7 +55,7 @@ public sealed partial class UIGarage
         }
 
         string vehicleId = CurrentVehicleId;
-        var question = BuyCarDialog.Ask(Root, Strings, Catalogue.GetVariation(vehicleId)!, price, () => Buy(vehicleId));
+        var question = PurchaseDialog.Ask(Root, Strings, Catalogue.GetVariation(vehicleId)!, price, () => Buy(vehicleId));
         UntilClosed.Register(() => Root.Popups.Withdraw(question));
     }
 

@@ -32,7 +32,7 @@ public sealed class InitializationHandler : BaseInitializationHandler
     public bool RunInBackground { get; private set; }
     public FirstEntryRemoteConfig FirstEntryRemoteConfig { get; private set; } = new();
     public UnlockablesRemoteConfig UnlockablesRemoteConfig { get; private set; } = new();
-    public bool HatchbackRewardAdUnlockAB { get; private set; }
+    public bool HatchbackRewardAdUnlockAB { get; internal set; }
 
     public static float ResolveMultiplayerSaleMinPriceMultiplier(double? remoteValue) =>
         remoteValue is > 0 and <= float.MaxValue ? (float)remoteValue : DefaultSaleMinPriceMultiplier;

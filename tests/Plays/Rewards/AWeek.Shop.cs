@@ -5,6 +5,7 @@ using Movaria.Game.Economy;
 using Movaria.Game.Garage;
 using Movaria.Game.Menus;
 using Movaria.Game.Menus.Screens;
+using Movaria.Game.Online;
 using Movaria.Plays.Lessons;
 using Movaria.Plays.Menus;
 
@@ -29,6 +30,9 @@ internal sealed partial class AWeek
         await player.Picture("shop-money");
         var (money, coins) = (economy.GetMoney(), economy.GetCoins());
         await player.Click("shop-money-s");
+        await player.UntilFocusOn("PopupYes");
+        await player.Picture("shop-question");
+        await player.Click("PopupYes");
         player.Check("coins become money", (economy.GetMoney(), economy.GetCoins()) == (money + 3500, coins - 5));
         foreach (string tab in (string[])["ShopCoins", "ShopPacks", "ShopFree"])
         {
@@ -42,7 +46,7 @@ internal sealed partial class AWeek
         await player.Until("a commercial waits", () => player.Find("FreeMoney") is { Enabled: true });
         await player.Click("FreeMoney");
         await player.Wait(6.5f);
-        player.Check("it pays once, and then rests", economy.GetMoney() == money + 2000 && player.Find("FreeMoney") is { Enabled: false });
+        player.Check("it pays once, and then rests", economy.GetMoney() == money + 200 && player.Find("FreeMoney") is { Enabled: false });
         await player.Press(Key.Escape);
         await player.Wait(1);
     }
@@ -69,6 +73,7 @@ internal sealed partial class AWeek
         );
 
         player.Calendar.Advance(TimeSpan.FromHours(1));
+        player.Game.Get<InitializationHandler>().HatchbackRewardAdUnlockAB = true;
         messenger.Publish(Topics.UI.CAROUSEL_CAR_SELECTED, "pip");
         await player.Wait(1);
         await player.Picture("hatchback-for-commercial");

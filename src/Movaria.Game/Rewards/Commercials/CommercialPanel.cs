@@ -42,8 +42,14 @@ internal sealed class CommercialPanel : BasePanel
     {
         if (GameStateManager.Mode is not { PausesTime: false })
             Time.Pause(UntilClosed);
-        var inventory = World.Find<InventoryManager>();
-        CarRepo[] cars = [.. _catalogue.GetCarEntriesSingleplayer().Select(entry => entry.CarRepo).Where(car => !car.Design.Hidden)];
+        var (inventory, prices) = (World.Find<InventoryManager>(), World.Find<GameEconomyManager>()!);
+        CarRepo[] cars =
+        [
+            .. _catalogue
+                .GetCarEntriesSingleplayer()
+                .Select(entry => entry.CarRepo)
+                .Where(car => !car.Design.Hidden && prices.GetPriceData(car.GetCarId()).CurrencyType is CurrencyType.Soft or CurrencyType.Hard),
+        ];
         var wanted = Array.FindAll(cars, car => inventory?.HasCar(car.GetCarId()) != true);
         _car = Random.Shared.GetItems(wanted.Length > 0 ? wanted : cars, 1)[0];
         Draw().Forget();
@@ -75,8 +81,7 @@ internal sealed class CommercialPanel : BasePanel
         var paint = SKColor.Parse(_car.Design.Colours[0].Hex);
         var ground = Plates.Ground(Palette.Ink);
         ground.Brush = Brush.Linear(90, Palette.Asphalt, paint.WithAlpha(150), Palette.Ink);
-        int price = (int)World.Find<GameEconomyManager>()!.GetPriceData(_car.GetCarId()).Price;
-        var look = CurrencyLook.Of(World.Find<GameEconomyManager>()!.GetPriceData(_car.GetCarId()).CurrencyType);
+        var price = World.Find<GameEconomyManager>()!.GetPriceData(_car.GetCarId());
         return new Element
         {
             ground.With(plate => plate.Solid = true),
@@ -90,7 +95,11 @@ internal sealed class CommercialPanel : BasePanel
                 .Packs(Align.Start)
                 .Pin(Anchor.TopLeft, left: Space.Page, top: 48)
                 .EnterFrom(-60, 0, 0.2f),
-            new Row(Space.S) { look.Icon(34), new Label(NumberFormatter.Format(price), TypeScale.FigureMedium) }
+            new Row(Space.S)
+            {
+                CurrencyLook.Of(price.CurrencyType).Icon(34),
+                new Label(NumberFormatter.Format((int)price.Price), TypeScale.FigureMedium),
+            }
                 .Packs(Align.Center)
                 .Pin(Anchor.BottomLeft, left: Space.Page, bottom: 56)
                 .EnterFrom(-60, 0, 0.5f),

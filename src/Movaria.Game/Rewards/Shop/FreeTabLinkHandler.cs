@@ -9,7 +9,7 @@ namespace Movaria.Game.Rewards.Shop;
 /// <summary>What costs nothing: money for a commercial, and coins for the first visit to each of our pages.</summary>
 internal sealed class FreeTabLinkHandler : Element, ITicker
 {
-    private const int WATCH_AD_MONEY = 2000,
+    private const int WATCH_AD_MONEY = 200,
         FOLLOW_COINS = 5;
 
     private readonly GameHost _game;

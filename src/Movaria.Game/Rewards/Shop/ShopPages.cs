@@ -3,6 +3,7 @@ using Movaria.Game.Cars;
 using Movaria.Game.Economy;
 using Movaria.Game.Garage;
 using Movaria.Game.Garage.Carousel;
+using Movaria.Game.Garage.Elements;
 using Movaria.Game.Looks;
 using Movaria.Game.Menus;
 using Movaria.Game.Menus.Money;
@@ -70,7 +71,10 @@ internal sealed class ShopPages
                 exchange.Id
             );
             get.Enabled = economy.CanAffordITem(exchange.Id);
-            get.Clicked += () => Buy(exchange, get);
+            get.Clicked += () =>
+                PurchaseDialog.Ask(_game.Get<UiRoot>(), _strings, look.Symbol, $"+ {NumberFormatter.Format(exchange.Amount)}", "", price, () =>
+                    Buy(exchange, get)
+                );
             var amount = new Label(NumberFormatter.Format(exchange.Amount), TypeScale.FigureLarge, look.Color).Centered();
             grid.Add(new ShopCard(look.Icon(70 + 20 * index), amount, null, get).High(340));
         }

@@ -9,7 +9,10 @@ using Movaria.Game.Texts;
 
 namespace Movaria.Game.Rewards.Shop;
 
-/// <summary>Offers money for a commercial to players who come to the main menu, once for each visit to the garage.</summary>
+/// <summary>
+/// Offers money for a commercial to players who come to the main menu: once for each visit to the garage, and not before
+/// commercials pay again.
+/// </summary>
 internal sealed class SpecialOffersManager() : MenuNotice(NoticePlace.Offers)
 {
     private MainMenuScreen? _enqueuedOn;
@@ -22,7 +25,9 @@ internal sealed class SpecialOffersManager() : MenuNotice(NoticePlace.Offers)
             return null;
         _enqueuedOn = menu;
         int amount = game.Get<Assets>().Get<ShopData>(ShopData.Address).GetRandomBonusPrize();
-        return amount > 0 && game.World.Find<AdsManager>()?.CanShowRewardedVideo == true ? UISpecialOfferGift.Create(game, amount) : null;
+        return amount > 0 && game.World.Find<AdsManager>() is { CanWatchAd: true, CanShowRewardedVideo: true }
+            ? UISpecialOfferGift.Create(game, amount)
+            : null;
     }
 }
 
@@ -56,7 +61,9 @@ internal static class UISpecialOfferGift
     {
         if (game.World.Find<AdsManager>() is { } ads && await ads.ShowRewarded())
         {
-            GameEconomyManager.Instance.AddMoney(rewardAmount);
+            if (!ads.PayForCommercial(CurrencyType.Soft, rewardAmount))
+                return;
+
             PersistentDataManager.Instance.SaveData();
             game.Get<CurrencyEffectState>().PlayCurrencyEffect(CurrencyEffectType.Money);
         }
