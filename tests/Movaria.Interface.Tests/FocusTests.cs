@@ -23,6 +23,16 @@ public class FocusTests
     }
 
     [Fact]
+    public void The_focus_begins_on_the_chosen_option_unless_another_is_asked_for()
+    {
+        var choice = new Choice(ChoiceLook.Segments, "Low", "Medium", "High").Starting(1).Naming("Low", "Medium", "High");
+        var page = new Column(10) { choice, new Button("OK") };
+        var focus = new Stage(page.Wide(600).Pin(Anchor.Center)).Root.Focus;
+        Assert.Equal("Medium", focus.FirstIn(page)?.Name);
+        Assert.Equal("High", focus.FirstIn(page.Find<Element>("High")!)?.Name);
+    }
+
+    [Fact]
     public void Who_has_no_pointer_reads_what_a_sign_means_where_the_focus_is()
     {
         Button first = new Button("1").Hint("First"),

@@ -43,6 +43,8 @@ public sealed class Choice : Element
     public event Action<int>? Changed;
     protected override float Overhang => 10;
 
+    internal Element Chosen => _row.Children[Selected];
+
     public void Select(int index, bool notify = true)
     {
         if (index == Selected || index < 0 || index >= _row.Children.Count)

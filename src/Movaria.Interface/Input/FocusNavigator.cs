@@ -76,7 +76,12 @@ public sealed class FocusNavigator(UiRoot root)
     /// <summary>The first control in a part of the tree that can take the focus.</summary>
     public Element? FirstIn(Element part)
     {
-        return Candidates(part).FirstOrDefault();
+        var first = Candidates(part).FirstOrDefault();
+        // Of several options the chosen one: who presses Enter once too often changes nothing.
+        for (var e = first; e is not null && e != part.Parent; e = e.Parent)
+            if (e is Choice choice)
+                return choice.Chosen;
+        return first;
     }
 
     public void Key(KeyEvent e)
