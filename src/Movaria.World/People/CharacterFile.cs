@@ -12,7 +12,7 @@ namespace Movaria.People;
 public static class CharacterFile
 {
     /// <summary>Raise it when people are modelled or written in another way.</summary>
-    public const int Version = 26;
+    public const int Version = 27;
 
     public static byte[] Write(CharacterModel person)
     {

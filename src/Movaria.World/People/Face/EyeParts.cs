@@ -14,6 +14,8 @@ internal sealed class EyeParts(FaceSheets sheets, BodyShape shape, FaceShape fac
     /// <summary>How far the lids reach around the ball, in degrees to each side.</summary>
     private const float HalfWidth = 56;
 
+    private static readonly Quaternion Closing = Quaternion.CreateFromAxisAngle(Vector3.UnitX, FaceLayout.LidClosing * Degree);
+
     private readonly float _radius = FaceLayout.EyeRadius(shape),
         _out = side == Side.Right ? 1 : -1;
     private readonly Vector3 _centre = FaceLayout.Eye(shape, side == Side.Right ? 1 : -1);
@@ -100,20 +102,30 @@ internal sealed class EyeParts(FaceSheets sheets, BodyShape shape, FaceShape fac
     private void Lid(bool isUpper)
     {
         var grip = Grip.To((int)(isUpper ? Bone.LeftLid.On(side) : Bone.Head));
-        sheets.Add("Skin", simple ? 6 : 18, simple ? 3 : 5, (u, v) =>
+        // The upper one is long enough to cover the eye.
+        var end = isUpper ? 88 + FaceLayout.LidClosing : -80;
+        sheets.Add("Skin", simple ? 6 : 18, simple ? 4 : 8, (u, v) =>
         {
             v *= v; // finer at the edge
             float t = u * 2.5f - 1.25f,
                 edge = Edge(Math.Clamp(t, -1, 1), isUpper);
             var lift = isUpper ? .0014f : .0010f;
-            var (p, n) = OnLid(t, edge + ((isUpper ? 88 : -80) - edge) * v, lift * (v == 0 ? .25f : 1));
-            // Lit like the face around it, so that no ring shows.
-            var soft = Vector3.Lerp(n, Vector3.Normalize(head.Gradient(p + new Vector3(0, 0, .004f), .004f)), .35f + .6f * MathF.Min(v * 1.6f, 1));
+            var (p, n) = OnLid(t, edge + (end - edge) * v, lift * (v == 0 ? .25f : 1));
+            // Lit like the face around it, so that no ring shows. What only a closed lid shows is lit as it is then.
+            var soft = Vector3.Lerp(n, Slope(p), .35f + .6f * MathF.Min(v * 1.6f, 1));
+            if (isUpper)
+            {
+                var whenClosed = Vector3.Transform(Slope(_centre + Vector3.Transform(p - _centre, Closing)), Quaternion.Conjugate(Closing));
+                soft = Vector3.Lerp(Vector3.Normalize(soft), whenClosed, .4f + .6f * Smooth(0, .2f, v));
+            }
+
             // The rim is moist and red, and the upper lid folds where it meets the socket.
             var rim = 1 - Smooth(0, .05f, v);
             var shade = new Vector3(.97f, .90f, .88f) - new Vector3(.14f, .30f, .28f) * rim;
             return new(p, Vector3.Normalize(soft), shade, grip);
         });
+
+        Vector3 Slope(Vector3 at) => Vector3.Normalize(head.Gradient(at + new Vector3(0, 0, .004f), .004f));
     }
 
     /// <summary>A dark line on the upper lid's edge, thicker and longer towards the ear.</summary>

@@ -1,5 +1,6 @@
 using Movaria.People.Animation.Limbs;
 using Movaria.People.Animation.Rig;
+using Movaria.People.Face;
 
 namespace Movaria.People.Animation.Clips;
 
@@ -144,7 +145,7 @@ internal sealed class Sketch
             var s = Sign(side);
             Of(Bone.LeftSmile.On(side)) = new(-smile * 3.5f, s * smile * 5, s * smile * 7.5f);
             Of(Bone.LeftBrow.On(side)) = new(-brows * 4.5f, 0, 0);
-            Of(Bone.LeftLid.On(side)) = new(Math.Clamp(blink, 0, 1) * 43 + smile * 4 - MathF.Max(brows, 0) * 7, 0, 0);
+            Of(Bone.LeftLid.On(side)) = new(Math.Clamp(blink, 0, 1) * FaceLayout.LidClosing + smile * 4 - MathF.Max(brows, 0) * 7, 0, 0);
         }
         Of(Bone.Jaw) = new(mouth * 13, 0, 0);
         return this;
