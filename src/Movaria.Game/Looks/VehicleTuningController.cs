@@ -55,9 +55,6 @@ public sealed class VehicleTuningController(
 
     public void UninstallPart(string partId) => CurrentVehicle?.UninstallPart(partId);
 
-    /// <summary>Leaves the car with what it came with.</summary>
-    public void UninstallAll() => CurrentVehicle?.InstallCarPartCollection([]);
-
     public TuningData? GetTuningPreset(string? presetId) =>
         saves.GetDataHandler<TuningDataHandler>().GetCarsTuningData().Data.GetValueOrDefault(presetId ?? "");
 

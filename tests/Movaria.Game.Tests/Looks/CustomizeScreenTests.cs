@@ -44,7 +44,7 @@ public sealed class CustomizeScreenTests
         game.Press("Spoiler_gt");
         Assert.False(game.Saved.CarPartCollection.ContainsById("Spoiler_gt"));
         game.Press("Spoiler_gt");
-        Assert.Equal("Select", game.Offer);
+        Assert.Equal("Save", game.Offer);
         game.Press("TuningButton", "Spoiler_deck", PAINT_ANCHOR);
 
         Assert.Equal("gt", game.Car.Looks.Design.Parts.Spoiler);
@@ -111,7 +111,7 @@ public sealed class CustomizeScreenTests
         Assert.Equal(700, game.Spent);
         Assert.Equal(game.Car.Variation.Kit!.Parts with { Spoiler = "deck" }, game.Car.Looks.Design.Parts);
         game.Press(RIM_ANCHOR, ownRims);
-        Assert.Equal("Select", game.Offer);
+        Assert.Equal("Save", game.Offer);
 
         game.Show("tumble");
         game.Press(RIM_ANCHOR, ownRims);
@@ -173,27 +173,32 @@ public sealed class CustomizeScreenTests
 
         game.Tuning.UninstallPart("Spoiler_gt");
         Assert.False(car.IsPartInstalled("Spoiler_gt"));
-        game.Tuning.InstallPart("Spoiler_gt");
-        game.Tuning.UninstallAll();
-        Assert.False(car.IsPartInstalled("Spoiler_gt"));
     }
 
     [Fact]
-    public void What_is_tried_on_can_be_kept_as_a_whole_only_if_all_of_it_is_owned()
+    public void Reset_takes_off_what_is_tried_on_and_save_keeps_what_is_owned()
     {
         using var game = new CustomizeGame();
-        var screen = game.Game.Host.World.Find<CustomizeScreen>()!;
-        game.Press(SPOILER_ANCHOR, "Spoiler_gt");
-        screen.OnSaveAsDefaultPressed();
-        Assert.Equal((true, false), (game.Car.IsPartInstalled("Spoiler_gt"), game.Saved.CarPartCollection.ContainsById("Spoiler_gt")));
-        screen.OnResetToDefaultPressed();
+        game.Press(SPOILER_ANCHOR, "Spoiler_gt", "ResetLook");
         Assert.False(game.Car.IsPartInstalled("Spoiler_gt"));
+        Assert.False(game.Find<Button>("ResetLook").Visible);
 
         InventoryManager.Instance.AddCarPartToInventory("veyle", "Spoiler_gt");
-        game.Press("Spoiler_gt");
-        screen.OnSaveAsDefaultPressed();
-        screen.OnResetToDefaultPressed();
-        Assert.True(game.Car.IsPartInstalled("Spoiler_gt"));
+        game.Press("Spoiler_gt", "TuningButton");
+        Assert.True(game.Saved.CarPartCollection.ContainsById("Spoiler_gt"));
+        Assert.Equal(0, game.Spent);
+
+        // The size of the rims is kept without a press, unless the player takes it back.
+        foreach (bool isKept in (bool[])[false, true])
+        {
+            game.Press(RIM_ANCHOR);
+            float before = game.Car.Looks.Design.Parts.RimSize;
+            game.Find<Slider>("RimSize").Set(0.3f);
+            if (!isKept)
+                game.Press("ResetLook");
+            game.Press(SPOILER_ANCHOR);
+            Assert.Equal(isKept, before != game.Car.Looks.Design.Parts.RimSize);
+        }
     }
 
     [Fact]

@@ -7,7 +7,6 @@ using Movaria.Game.Looks.Customize.States;
 using Movaria.Game.Looks.Parts;
 using Movaria.Game.Menus;
 using Movaria.Game.Menus.Parts;
-using Movaria.Game.Saving;
 using static Movaria.Game.Looks.AnchorNames;
 
 namespace Movaria.Game.Looks.Customize;
@@ -52,19 +51,6 @@ public sealed class CustomizeScreen : BaseScreen, IFramesCar
     /// <summary>Keys and gamepad step back to the categories first.</summary>
     public override bool HandleBack() => _tab?.HandleBack() == true || Root.Focus.RingVisible && View.ReturnToCategories();
 
-    /// <summary>The car wears its saved look again.</summary>
-    public void OnResetToDefaultPressed() => RefreshPartsUI(AnchorId);
-
-    /// <summary>Keeps what the car wears, unless some of it isn't the player's.</summary>
-    public void OnSaveAsDefaultPressed()
-    {
-        if (!_tuningController.SaveCurrentTuningAsDefault(ignoreOwnedCarParts: false))
-            return;
-
-        PersistentDataManager.Instance.SaveData();
-        RefreshPartsUI(AnchorId);
-    }
-
     protected override void OnCreated()
     {
         base.OnCreated();
@@ -77,6 +63,7 @@ public sealed class CustomizeScreen : BaseScreen, IFramesCar
         EndStates();
         _context = new TuningStateContext(_tuningController, _icons, _messenger, Log);
         _states = new TuningScreenStatesManager(_context);
+        View.ResetButton.OnClick(OnResetToDefaultPressed);
         _tabButtons = new Choice(ChoiceLook.Tabs, [.. _tabs.Select(tab => Text(tab.TextKey))]).Naming([.. _tabs.Select(tab => tab.Name)]);
         _tabButtons.Changed += tab => Open(_tabs[tab]);
         Focused(View.Categories);
@@ -153,6 +140,13 @@ public sealed class CustomizeScreen : BaseScreen, IFramesCar
         View.ShowCategories(buttons);
         RefreshPartsUI(buttons.First(button => button.Enabled).AnchorId);
         TakeFocus();
+    }
+
+    /// <summary>The car wears its saved look again.</summary>
+    private void OnResetToDefaultPressed()
+    {
+        _states!.DropChanges();
+        RefreshPartsUI(AnchorId);
     }
 
     // Also for the category that is open: list, button and car start afresh together.

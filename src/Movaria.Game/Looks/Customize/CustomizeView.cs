@@ -3,6 +3,7 @@ using Movaria.Game.Looks.Customize.Lists;
 using Movaria.Game.Looks.Customize.Panels;
 using Movaria.Game.Menus.Money;
 using Movaria.Game.Menus.Parts;
+using Movaria.Game.Texts;
 
 namespace Movaria.Game.Looks.Customize;
 
@@ -31,10 +32,11 @@ public sealed class CustomizeView : Element
             RimsSizeController,
             UIPartsVariance,
             VoucherButton,
-            new Element { TuningButton }.High(ButtonHeight),
+            new Row(Space.S) { TuningButton.Grows(), ResetButton }.High(ButtonHeight),
         };
         TuningButton.High(ButtonHeight).Gap(left: Space.Xs, right: Space.Xs);
         TuningButton.Hiding += () => Parts.FocusChosen();
+        ResetButton.Visible = false;
         VoucherButton.Gap(left: Space.Xs, right: Space.Xs).Visible = false;
 
         Add(new Shade(ShadeSide.Left, 0.36f, 215));
@@ -57,6 +59,9 @@ public sealed class CustomizeView : Element
     public UIPartsVariance UIPartsVariance { get; }
 
     public TuningMultiStateButton TuningButton { get; } = new();
+
+    /// <summary>Takes off what is being tried on. It is there as long as the tuning button.</summary>
+    public Button ResetButton { get; } = new Button("", icon: Symbol.Undo).Named("ResetLook").Hint(Localized.Text("SUSPENSION_RESET"));
 
     /// <summary>Beside the price, for a player who has enough vouchers.</summary>
     public VoucherButton VoucherButton { get; } = new();
@@ -97,12 +102,12 @@ public sealed class CustomizeView : Element
         _side.Pin(Anchor.RightEdge, top: Room.Top, right: Room.Right, bottom: Room.Bottom + (isPaint ? 0 : SelectableTile.TileHeight + Space.M));
     }
 
-    /// <summary>Neither button takes a press from now on, not even a second one in this frame.</summary>
+    /// <summary>No button takes a press from now on, not even a second one in this frame.</summary>
     public void HideOffer()
     {
-        if (Root?.Focus.Current == VoucherButton)
+        if (Root?.Focus.Current is { } focused && (focused == VoucherButton || focused == ResetButton))
             Parts.FocusChosen();
-        VoucherButton.Visible = VoucherButton.Enabled = false;
+        VoucherButton.Visible = VoucherButton.Enabled = ResetButton.Visible = false;
         TuningButton.Hide();
     }
 
@@ -130,6 +135,7 @@ public sealed class CustomizeView : Element
             case UiKey.Right when focused is CarPartButton:
             case UiKey.Down or UiKey.Left when focused == TuningButton:
             case UiKey.Left when focused == VoucherButton:
+            case UiKey.Down when focused == ResetButton:
                 Parts.FocusChosen(showRing: true);
                 break;
             case UiKey.Accept when focused is not ClickControl or Slider && TuningButton.Visible:

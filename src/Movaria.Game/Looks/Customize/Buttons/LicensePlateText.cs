@@ -15,7 +15,9 @@ public sealed class LicensePlateText : Element
 
     public LicensePlateText(string text, int limit)
     {
-        (Text, _limit, _cursor) = (text, limit, text.Length);
+        // A text from before a change of units may be longer.
+        Text = text[..Math.Min(text.Length, limit)];
+        (_limit, _cursor) = (limit, Text.Length);
         (Name, Solid) = ("PlateField", true);
         this.Size(LicensePlate.Width * Scale, LicensePlate.Height * Scale);
     }

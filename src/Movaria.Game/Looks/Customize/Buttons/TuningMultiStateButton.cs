@@ -23,7 +23,7 @@ public sealed class TuningMultiStateButton : MultiStateButton<TuningButtonStates
     {
         Name = "TuningButton";
         Visible = Enabled = false;
-        SetStateLocalizedString(TuningButtonStates.Select, "SELECT");
+        SetStateLocalizedString(TuningButtonStates.Select, "SAVE_LOOK");
     }
 
     /// <summary>It is about to go while it has the focus.</summary>

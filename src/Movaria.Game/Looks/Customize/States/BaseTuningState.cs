@@ -31,6 +31,9 @@ public abstract class BaseTuningState(TuningStateContext context, string anchorI
         View.HideOffer();
     }
 
+    /// <summary>The player wants back what is saved, also of what would have been kept without a press.</summary>
+    public virtual void DropChanges() { }
+
     protected void Offer(string itemId, bool isOwned)
     {
         var economy = GameEconomyManager.Instance;
@@ -54,6 +57,8 @@ public abstract class BaseTuningState(TuningStateContext context, string anchorI
             View.HideOffer();
             context.Log.Warning($"Item price data for {itemId} is null!");
         }
+
+        View.ResetButton.Visible = View.TuningButton.Visible;
     }
 
     protected void OfferNothing()

@@ -31,6 +31,8 @@ public sealed class TuningScreenStatesManager : IDisposable
         _currentState?.OnStateEnter();
     }
 
+    public void DropChanges() => _currentState?.DropChanges();
+
     public void Dispose()
     {
         OnAnchorChanged("");

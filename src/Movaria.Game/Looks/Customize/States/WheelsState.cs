@@ -32,6 +32,8 @@ public sealed class WheelsState(TuningStateContext context, string anchorId, Whe
         SaveIfChanged();
     }
 
+    public override void DropChanges() => _isResized = false;
+
     /// <summary>The stock wheels come back, but only to be tried on.</summary>
     protected override void OnCarPartGroupDeselected(string partId)
     {
@@ -52,6 +54,8 @@ public sealed class WheelsState(TuningStateContext context, string anchorId, Whe
     {
         _isResized = true;
         Vehicle.SetRimShape(View.RimsSizeController.Shape);
+        if (ShowsSavedPart)
+            Offer(Mounted.Id, isOwned: true);
     }
 
     private void SaveIfChanged()
