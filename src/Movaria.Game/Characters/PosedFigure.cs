@@ -3,19 +3,24 @@ using Movaria.People.Animation.Rig;
 
 namespace Movaria.Game.Characters;
 
-/// <summary>A character that keeps one posture, to be looked at.</summary>
+/// <summary>A character that keeps one posture, to be looked at, or stands there busy with something.</summary>
 public sealed class PosedFigure : Component
 {
     [Inject]
     private Figures _figures;
     private readonly RigPose _pose = new();
     private CharacterBuilder _builder = null!;
+    private Animator? _animator;
 
     public bool IsSeated { get; init; }
     public required string Name { get; init; }
 
     /// <summary>None for the saved one.</summary>
     public Dictionary<string, CustomizeData.MaterialData>? Look { get; init; }
+
+    /// <summary>What the hands are busy with, as a layer of <see cref="Animator"/>; 0 for a still posture.</summary>
+    public int Gesture { get; init; }
+
     public bool IsReady => _builder.IsSpawnComplete;
 
     protected override void OnCreated()
@@ -26,11 +31,29 @@ public sealed class PosedFigure : Component
         TakePose().Forget();
     }
 
+    protected override void OnLateFrame()
+    {
+        if (_animator is null)
+            return;
+
+        _animator.Advance(Time.Delta);
+        _animator.Sample(_pose);
+        _builder.Apply(_pose);
+    }
+
     private async Task TakePose()
     {
         if (!await Wait.Until(() => IsReady, atMost: 30, UntilDestroyed) || _builder.Model is not { } model)
             return;
-        (await _figures.ActsOf(model, _builder.Character.Figure.Body))[IsSeated ? Repertoire.Sitting : Repertoire.Standing].Sample(0, _pose);
+        var acts = await _figures.ActsOf(model, _builder.Character.Figure.Body);
+        string posture = IsSeated ? Repertoire.Sitting : Repertoire.Standing;
+        acts[posture].Sample(0, _pose);
         _builder.Apply(_pose);
+        if (Gesture == 0)
+            return;
+
+        _animator = new Animator(acts);
+        _animator.Play(posture);
+        _animator.SetLayerWeight(Gesture, 1);
     }
 }

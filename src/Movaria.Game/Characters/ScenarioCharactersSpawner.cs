@@ -1,8 +1,13 @@
+using Movaria.People.Animation.Acts;
+
 namespace Movaria.Game.Characters;
 
 /// <summary>Fills the places of a scene with bystanders, none of whom comes twice.</summary>
 public sealed class ScenarioCharactersSpawner : Component
 {
+    [Inject]
+    private CharacterCustomizeManager _customization;
+
     public required SpawnSlot[] SpawnSlots { get; init; }
 
     /// <param name="ScenarioCharacters">The names of who may stand there.</param>
@@ -22,7 +27,16 @@ public sealed class ScenarioCharactersSpawner : Component
 
             string chosen = free[Random.Shared.Next(free.Length)];
             used.Add(chosen);
-            slot.Holder.AddChild(chosen).Add(new PosedFigure { Name = chosen });
+            // In clothes of their own, not in those that the player has chosen for himself.
+            slot.Holder.AddChild(chosen)
+                .Add(
+                    new PosedFigure
+                    {
+                        Name = chosen,
+                        Look = _customization.DefaultLook(chosen),
+                        Gesture = Animator.Texting,
+                    }
+                );
         }
     }
 }

@@ -1,5 +1,7 @@
 using Microsoft.Extensions.DependencyInjection;
 using Movaria.Game.Audio.Places;
+using Movaria.Game.Characters;
+using Movaria.Game.Characters.Catalogue;
 using Movaria.Game.Garage.Carousel;
 using Movaria.Game.Garage.Drivers;
 using Movaria.Game.Garage.Resale;
@@ -36,5 +38,13 @@ internal sealed class GarageFeature : Feature
         stand.Add(new GarageCarSpawner());
         GarageCameraController.Furnish(scene.Create("Camera"), stand.Transform);
         GarageCharacterHolder.Furnish(inside.AddChild("Driver"), stand);
+        scene.Create("Visitors").Add(new ScenarioCharactersSpawner { SpawnSlots = [new(inside.AddChild("Visitor", at: Hall.Corner), Visitors())] });
+    }
+
+    /// <summary>Anybody but the player's own driver, who would else meet himself.</summary>
+    private static string[] Visitors()
+    {
+        string driver = GameHost.Current.Get<CharacterCustomizeManager>().GetCurrentCharactersCustomization().SelectedCharacterName;
+        return [driver == CharacterSpawnableReferences.Male ? CharacterSpawnableReferences.Female : CharacterSpawnableReferences.Male];
     }
 }

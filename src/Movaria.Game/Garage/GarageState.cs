@@ -1,4 +1,3 @@
-using Movaria.Game.City.Traffic;
 using Movaria.Game.Garage.Carousel;
 using Movaria.Game.Loading;
 using Movaria.Game.Loading.Steps;
@@ -42,7 +41,6 @@ public sealed class GarageState() : LevelState(GameStateID.Garage)
             new LoadSceneAssetStep(sceneName, SceneMode.Single),
             new LoadQualityAssetsStep(),
             new LoadLightingStep(),
-            new LoadTrafficStep(TrafficSettings.GARAGE_TRAFFIC_CONFIGURATION_PATH),
             new RefreshReflectionProbesStep(),
             new UpdateScenarioMaterialsProperties(),
             new LoadLiveryCreatorStep(editingEnabled: true),

@@ -12,7 +12,7 @@ public readonly record struct LevelDetail(int Quality)
     /// <summary>The share of the places at the kerb that are taken.</summary>
     public float ParkedCars => Of(0, 0.5f, 0.75f, 1);
 
-    /// <summary>The share of the cars behind the garage's window.</summary>
+    /// <summary>The share of the cars that pass outside the garage.</summary>
     public float GarageTraffic => Of(0, 0.5f, 1, 1);
 
     /// <summary>Cars in the small town of the first drive.</summary>

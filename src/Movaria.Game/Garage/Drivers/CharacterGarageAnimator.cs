@@ -2,6 +2,7 @@ using Movaria.Game.Characters;
 using Movaria.Game.Characters.Catalogue;
 using Movaria.People.Animation.Acts;
 using Movaria.People.Animation.Rig;
+using static Movaria.People.Animation.Acts.Animator;
 
 namespace Movaria.Game.Garage.Drivers;
 
@@ -18,11 +19,6 @@ public sealed class CharacterGarageAnimator : Component
         WAIT_FOR_SECONDS = 1,
         MAX_RANDOM = 100,
         COMPARE = 90;
-
-    private const int Clapping = 1,
-        Texting = 2,
-        TextingWithBoth = 3,
-        FistBump = 4;
 
     [Inject]
     private Figures _figures;

@@ -6,8 +6,8 @@ using Movaria.Rendering.Meshes;
 namespace Movaria.Game.Garage.Showroom;
 
 /// <summary>
-/// The yard outside, for vehicles that don't fit into the hall: the workshop's front with its gates, trees, and the
-/// low sun of an afternoon. It is laid out around the stand.
+/// The yard outside, for vehicles that don't fit into the hall: a street, the workshop's front with its gates behind it, trees,
+/// and the low sun of an afternoon. It is laid out around the stand.
 /// </summary>
 internal static class Forecourt
 {
@@ -24,6 +24,12 @@ internal static class Forecourt
         Saturation = 1.12f,
     };
 
+    /// <summary>Metres to which the street goes on, each way.</summary>
+    public const float StreetReach = 150;
+
+    private const float StreetNear = -9.6f,
+        StreetFar = -16.2f;
+
     // The stand's disc lies on the ground.
     private const float Ground = -0.015f,
         FrontLeft = -30,
@@ -31,6 +37,9 @@ internal static class Forecourt
         Front = -17,
         Back = -27,
         Roof = 6.2f;
+
+    /// <summary>In one of the two lanes of the street, from its middle towards +X.</summary>
+    public static Vector3 OnStreet(float along, bool isNear) => new(along, Ground, float.Lerp(StreetNear, StreetFar, isNear ? 0.26f : 0.74f));
 
     /// <summary>Can be made on any thread.</summary>
     public static MeshData Mesh()
@@ -48,10 +57,14 @@ internal static class Forecourt
         mesh.Patch("Meadow", Frame.Identity, -230, 230, -230, 230, Ground - 0.12f);
         mesh.Patch("Forecourt", Frame.Identity, -34, 34, Front, 40, Ground);
         mesh.Box("Kerb", new(-34.3f, -0.3f, Front), new(-34, 0.1f, 40));
-        mesh.Box("Hedge", new(-36, -0.1f, Back), new(-34.9f, 1.1f, 40));
-        // Bays along the workshop.
-        for (float x = FrontLeft + 3; x <= FrontRight - 2; x += 4.1f)
-            mesh.Patch("Marking", Frame.Identity, x - 0.05f, x + 0.05f, Front + 0.6f, Front + 6, Ground + 0.006f);
+        foreach (var (from, to) in ((float, float)[])[(Back, Front), (StreetNear + 0.8f, 40)])
+            mesh.Box("Hedge", new(-36, -0.1f, from), new(-34.9f, 1.1f, to));
+        mesh.Patch("Asphalt", Frame.Identity, -StreetReach, StreetReach, StreetFar, StreetNear, Ground + 0.004f);
+        foreach (float edge in (ReadOnlySpan<float>)[StreetNear - 0.25f, StreetFar + 0.25f])
+            mesh.Patch("Marking", Frame.Identity, -StreetReach, StreetReach, edge - 0.06f, edge + 0.06f, Ground + 0.01f);
+        const float Middle = (StreetNear + StreetFar) / 2;
+        for (float x = -StreetReach; x < StreetReach; x += 9)
+            mesh.Patch("Marking", Frame.Identity, x, x + 3, Middle - 0.06f, Middle + 0.06f, Ground + 0.01f);
     }
 
     private static void Workshop(MeshBuilder mesh)
@@ -92,7 +105,7 @@ internal static class Forecourt
 
     private static void Lamps(MeshBuilder mesh)
     {
-        foreach (var foot in (Vector3[])[new(-25, Ground, -8), new(-32, Ground, 6), new(10, Ground, -12), new(-32, Ground, 24)])
+        foreach (var foot in (Vector3[])[new(-25, Ground, -8.6f), new(-32, Ground, 6), new(10, Ground, -8.6f), new(-32, Ground, 24)])
         {
             mesh.Tube("HallTrim", foot, foot + new Vector3(0, 5.4f, 0), 0.08f, 0.055f);
             mesh.Box("HallTrim", foot + new Vector3(-0.08f, 5.4f, -0.1f), foot + new Vector3(1.3f, 5.5f, 0.1f));

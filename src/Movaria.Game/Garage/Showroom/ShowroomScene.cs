@@ -53,6 +53,7 @@ public sealed class ShowroomScene : Component
         // Made now and hidden, so that the way out costs no upload.
         _forecourt = Object.AddChild("Forecourt", at: Forecourt.Place);
         _forecourt.Add(new MeshView { Packed = Building.Forecourt });
+        _forecourt.AddChild("Street").Add(new PassingCars());
         _forecourt.Active = false;
         Hall.AddLights(Object);
 

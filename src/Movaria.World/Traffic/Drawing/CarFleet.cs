@@ -45,7 +45,7 @@ public sealed class CarFleet(Renderer renderer, VehiclePool pool, IReadOnlyList<
     }
 
     /// <summary>Comes before all that is done with the models.</summary>
-    internal void DefineMaterials()
+    public void DefineMaterials()
     {
         CarMaterials.Define(renderer);
         foreach (string material in (string[])[StreetCabin.Shirt, StreetCabin.Skin, StreetCabin.Hair])

@@ -16,7 +16,7 @@ internal sealed class LoadTrafficStep(string trafficConfigurationPath) : ILoadSc
     public static int GetNrOfVehicles(TrafficSettings settings, float density) =>
         (int)Math.Ceiling(Math.Clamp((decimal)density * (1 - Least) + Least, 0, 1) * settings.NrOfVehicles);
 
-    /// <summary>For a street that is only seen through a window of the garage: there it is a matter of the picture alone.</summary>
+    /// <summary>For the street that is only seen from the garage: there it is a matter of the picture alone.</summary>
     public static int GetNrOfVehiclesGarage(TrafficSettings settings, int quality) =>
         (int)(settings.NrOfVehicles * new LevelDetail(quality).GarageTraffic);
 
@@ -39,10 +39,7 @@ internal sealed class LoadTrafficStep(string trafficConfigurationPath) : ILoadSc
         }
 
         var options = SettingsManager.Instance.GetCurrentSettings();
-        int count =
-            load.Configuration.GameStateID == GameStateID.Garage
-                ? GetNrOfVehiclesGarage(settings, options.Quality)
-                : GetNrOfVehicles(settings, options.TrafficDensity);
+        int count = GetNrOfVehicles(settings, options.TrafficDensity);
         if (count == 0)
             return;
 

@@ -10,7 +10,12 @@ namespace Movaria.People.Animation.Acts;
 /// </summary>
 public sealed class Animator(Repertoire acts)
 {
-    public const int GestureLayers = 4;
+    /// <summary>The layers of gestures.</summary>
+    public const int Clapping = 1,
+        Texting = 2,
+        TextingWithBoth = 3,
+        FistBump = 4,
+        GestureLayers = 4;
 
     /// <summary>Anything quicker is a jerk.</summary>
     private const float ShortestBlend = .16f;
