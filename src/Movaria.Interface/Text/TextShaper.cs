@@ -21,6 +21,9 @@ public static class TextShaper
     // All fonts are reached from here, so one lock lets games run side by side and fonts warm up on another thread.
     private static readonly Lock Shaping = new();
 
+    /// <summary>Font files for letters that neither the house typeface nor any font of the system has.</summary>
+    public static IReadOnlyList<string> SpareFonts { get; set; } = [];
+
     public static ShapedText Shape(string text, TextStyle style)
     {
         using var shaping = Shaping.EnterScope();

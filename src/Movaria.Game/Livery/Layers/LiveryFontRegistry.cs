@@ -1,3 +1,4 @@
+using Movaria.Game.Texts;
 using SkiaSharp;
 
 namespace Movaria.Game.Livery.Layers;
@@ -6,7 +7,7 @@ namespace Movaria.Game.Livery.Layers;
 public sealed class LiveryFontRegistry(Assets assets, GameOptions options)
 {
     private readonly Lazy<IReadOnlyList<LiveryFont>> _fonts = new(() =>
-        [.. assets.AddressesIn("livery/fonts", "ttf").Select(address => Read(assets, options.ContentFolder, address)).OfType<LiveryFont>()]
+        [.. assets.AddressesIn(FontsManager.CarFonts, "ttf").Select(address => Read(assets, options.ContentFolder, address)).OfType<LiveryFont>()]
     );
 
     public IReadOnlyList<LiveryFont> Fonts => _fonts.Value;
