@@ -14,7 +14,7 @@ public sealed class BestRaceTimesData : IPersistentData
 public sealed class BestRaceTimesDataHandler : PersistentDataHandler<BestRaceTimesData>
 {
     /// <summary>Minutes, seconds and hundredths, cut and not rounded, as every time of a race is written.</summary>
-    public static string Format(TimeSpan time) => time.ToString("mm':'ss':'ff", CultureInfo.InvariantCulture);
+    public static string Format(TimeSpan time) => time.ToString("m':'ss'.'ff", CultureInfo.InvariantCulture);
 
     private static BestRaceTimesDataHandler Instance => PersistentDataManager.Instance.GetDataHandler<BestRaceTimesDataHandler>();
 

@@ -72,7 +72,11 @@ public abstract class MissionInfoBase : Panel
         );
 
     private Row? CarRequired(CarCategory category) =>
-        category == CarCategory.Default ? null : Note(Symbol.CarKey, _strings.Get("MISSION_CAR_REQUIRED", _strings.Get(category.TextKey())));
+        category == CarCategory.Default ? null : Note(Symbol.CarKey, _strings.Get("MISSION_CAR_REQUIRED", NameOf(category)));
+
+    /// <summary>With its tier, which the list shows as a badge.</summary>
+    private string NameOf(CarCategory category) =>
+        _strings.Get(category.TextKey()) + (category.Tier() > 0 ? $" · {_strings.Get("CAR_TIER", category.Tier())}" : "");
 
     private Row CarLent(MissionConfiguration mission) => Note(Symbol.CarKey, _strings.Get("MISSION_CAR_LENT", mission.LentCarName));
 

@@ -49,6 +49,7 @@ internal sealed class SettingsPages(SettingsEditor editor, SettingsList list, bo
             look => editor.ChangePicture(settings => settings.PostProcessingPreset = look),
             HasEffects
         );
+        list.Switch("SETTING_MIRRORS", Symbol.MirrorRectangle, () => Current.Mirror == 1, on => Current.Mirror = on ? 1 : 0);
         DisplaySize("SETTING_DISPLAY_SIZE", HudBand.Bottom);
         DisplaySize("SETTING_DISPLAY_SIZE_TOP", HudBand.Top);
         if (isDriving)
@@ -64,7 +65,6 @@ internal sealed class SettingsPages(SettingsEditor editor, SettingsList list, bo
             density => Current.TrafficDensity = density,
             Settings.LeastTraffic
         );
-        list.Switch("SETTING_MIRRORS", Symbol.MirrorRectangle, () => Current.Mirror == 1, on => Current.Mirror = on ? 1 : 0);
         Effect("SETTING_EFFECTS", Symbol.AutoFix, () => Current.PostProcessing, value => Current.PostProcessing = value, () => Current.Quality > 0);
         Effect("SETTING_BLOOM", Symbol.Flare, () => Current.Bloom, value => Current.Bloom = value, HasEffects);
         Effect("SETTING_COLORS", Symbol.Palette, () => Current.Colors, value => Current.Colors = value, HasEffects);

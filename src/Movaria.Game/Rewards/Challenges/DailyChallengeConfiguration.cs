@@ -84,7 +84,7 @@ public sealed class DailyChallengeConfiguration
             _ => Symbol.Target,
         };
 
-    public string Description(Strings strings) => strings.Get(Text, NumberFormatter.Format((int)Target), Place(strings));
+    public string Description(Strings strings) => strings.Get(Text, NumberFormatter.PrettyFormatValue((float)Target), Place(strings));
 
     private string Place(Strings strings) =>
         AnchorId is not null ? strings.Get(CustomizationAnchorsDisplayData.NameKeyOf(AnchorId))
