@@ -46,11 +46,12 @@ public sealed class DrivingInputTests
         Assert.Equal([DrivingAction.GearNeutral], Pressed());
         Assert.False(keys.IsAnswered(DrivingBinding.Of(DrivingAction.GetInOrOut)));
 
-        // Its button on the screen names the other key then.
+        // Its button on the screen and the hints name the other key then.
         var controls = DrivingBinding.Of(DrivingAction.OnScreenControls);
         Assert.True(keys.HasKey(controls));
         keys.Answer(DrivingAction.PlayersList, () => true, default);
         Assert.False(keys.HasKey(controls));
+        Assert.Equal(controls.OtherKeyName, keys.NameOf(DrivingAction.OnScreenControls));
 
         DrivingAction[] Pressed()
         {

@@ -93,8 +93,14 @@ public sealed class DrivingKeys(Devices devices, Clock time, UiRoot root) : Fram
         return MathF.Max(0, Shape(devices.Axis(axis) * pad.Sign, axis == PadAxis.LeftX ? StickDeadZone : TriggerDeadZone));
     }
 
-    /// <summary>The key or button to name in a hint, for the device that the player used last.</summary>
-    public string NameOf(DrivingAction action) => UsesPad ? DrivingBinding.Of(action).Pad.Name : DrivingBinding.Of(action).KeyName;
+    /// <summary>The key or button to name in a hint, for the device that the player used last: one that means this action just now.</summary>
+    public string NameOf(DrivingAction action)
+    {
+        var binding = DrivingBinding.Of(action);
+        return UsesPad ? binding.Pad.Name
+            : HasKey(binding) || binding.OtherKey == Key.None ? binding.KeyName
+            : binding.OtherKeyName;
+    }
 
     /// <summary>Whether its first key means this action just now, and not another that shares the key.</summary>
     public bool HasKey(DrivingBinding binding) => _shared.Has(binding, binding.Key);
