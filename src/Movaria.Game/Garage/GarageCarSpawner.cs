@@ -135,7 +135,7 @@ public sealed class GarageCarSpawner : Manager<GarageCarSpawner>, ICarStand
     {
         _shown = request;
         string id = blueprint.Design.Id; // also that of its livery
-        string[] liveries = OwnedVehicleVisualPersistenceCleanup.ReconcileGarageBaseEntry(id, [id], _saves).DeletedLiveryProjectIds;
+        string[] liveries = OwnedVehicleVisualPersistenceCleanup.ReconcileGarageBaseEntry(id, [id], _saves);
         if (liveries.Length > 0)
             _dispatcher.InBackground(() => DeleteLiveryProjects(liveries, id, "garage-orphan-reconcile")).Forget();
         var car = _carSpawner.Place(blueprint, Object, Furnish);

@@ -96,10 +96,10 @@ public sealed class OwnershipTests
         if (ownsTheModel)
             shop.Inventory.AddCarToInventory("saloon");
 
-        var result = OwnedVehicleVisualPersistenceCleanup.CleanupAfterSale("saloon", "copy", Kit, "own", ["shared", "own", ""], shop.Saves);
+        string[] deleted = OwnedVehicleVisualPersistenceCleanup.CleanupAfterSale("saloon", "copy", Kit, "own", ["shared", "own", ""], shop.Saves);
 
         Assert.Equal(looksLeft, shop.Saves.GetData<CarsTuningData>().Data.Keys);
-        Assert.Equal(liveriesToDelete, result.DeletedLiveryProjectIds);
+        Assert.Equal(liveriesToDelete, deleted);
     }
 
     [Fact]
@@ -120,10 +120,12 @@ public sealed class OwnershipTests
     {
         using var shop = new Shop();
         shop.Saves.GetDataHandler<TuningDataHandler>().SetSelectedBodyKit("saloon", Kit);
-        Assert.False(OwnedVehicleVisualPersistenceCleanup.ReconcileGarageBaseEntry("saloon", null, shop.Saves).TuningChanged);
+        OwnedVehicleVisualPersistenceCleanup.ReconcileGarageBaseEntry("saloon", null, shop.Saves);
+        Assert.Contains("saloon", shop.Saves.GetData<CarsTuningData>().SelectedBodyKits);
 
         shop.Saves.LoadCloudData(shop.Saves.GetCloudData());
-        Assert.True(OwnedVehicleVisualPersistenceCleanup.ReconcileGarageBaseEntry("saloon", null, shop.Saves).TuningChanged);
+        OwnedVehicleVisualPersistenceCleanup.ReconcileGarageBaseEntry("saloon", null, shop.Saves);
+        Assert.DoesNotContain("saloon", shop.Saves.GetData<CarsTuningData>().SelectedBodyKits);
     }
 
     [Fact]

@@ -20,16 +20,11 @@ public sealed class SettingsScreenTests
         game.Go("Settings", "QUALITY_ULTRA", "LOOK_NOIR");
         Assert.True(picture.Options is { Saturation: 0, Bloom: true, Reflections: true });
         Assert.Equal((0.5f, 1), (settings.TrafficDensity, settings.Mirror));
-        Assert.Equal(
-            ["Madrid/Madrid_Q_medium.prefab", "Madrid/Madrid_Q_high.prefab"],
-            QualitySettingsManager.GetQualityAssetsPaths("Madrid", isMultiplayer: false)
-        );
 
         game.Go("QUALITY_LOW", "LOOK_VIBRANT");
         Assert.True(picture.Options is { Saturation: 1, Bloom: false, Occlusion: false, Reflections: false });
         Assert.Equal((0f, 0, 0), (settings.TrafficDensity, settings.Mirror, settings.PostProcessingPreset));
         Assert.False(game.Find<Toggle>("SETTING_MIRRORS")!.IsOn);
-        Assert.Equal(["Madrid/Madrid_Q_low.prefab"], QualitySettingsManager.GetQualityAssetsPaths("Madrid", isMultiplayer: false));
 
         game.Go("Back", "Singleplayer", "FreeRide");
         game.AssertOnly<MapSelectionScreen>();

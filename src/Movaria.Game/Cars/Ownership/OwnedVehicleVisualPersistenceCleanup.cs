@@ -3,22 +3,12 @@ using Movaria.Game.Saving;
 
 namespace Movaria.Game.Cars.Ownership;
 
-/// <param name="RemovedTuningKeys">Whoever caches looks drops these, or a car bought again would wear its old one.</param>
-/// <param name="DeletedLiveryProjectIds">The caller deletes their files.</param>
-public readonly record struct OwnedVehicleVisualPersistenceCleanupResult(
-    string[] RemovedTuningKeys,
-    bool PerformanceChanged,
-    string[] DeletedLiveryProjectIds
-)
-{
-    public bool TuningChanged => RemovedTuningKeys.Length > 0;
-}
-
 /// <summary>Removes the saves of cars that the player no longer has, and marks the records it changes.</summary>
 public static class OwnedVehicleVisualPersistenceCleanup
 {
     /// <summary>Call it when the car has left the inventory. For a catalogue car there is no instance id and no livery id.</summary>
-    public static OwnedVehicleVisualPersistenceCleanupResult CleanupAfterSale(
+    /// <returns>The liveries that went with it: the caller deletes their files.</returns>
+    public static string[] CleanupAfterSale(
         string baseCarId,
         string? soldInstanceId,
         string? soldVariationId,
@@ -47,27 +37,20 @@ public static class OwnedVehicleVisualPersistenceCleanup
             liveries.AddRange(baseLiveryProjectIds ?? []);
         }
 
-        string[] removed = [.. Named(tuningKeys).Where(key => RemoveTuning(key, tuning))];
-        bool performanceChanged = Named(performanceKeys).Count(saves.GetData<CarsPerformanceData>().Data.Remove) > 0;
-        if (removed.Length > 0)
+        if (Named(tuningKeys).Count(key => RemoveTuning(key, tuning)) > 0)
             saves.SaveData<CarsTuningData>();
-        if (performanceChanged)
+        if (Named(performanceKeys).Count(saves.GetData<CarsPerformanceData>().Data.Remove) > 0)
             saves.SaveData<CarsPerformanceData>();
-        return new(removed, performanceChanged, [.. Named(liveries)]);
+        return [.. Named(liveries)];
     }
 
     /// <summary>
     /// For a catalogue car that the garage shows. After a damaged or missing inventory every car would seem to be
     /// nobody's, so nothing is removed then.
     /// </summary>
-    public static OwnedVehicleVisualPersistenceCleanupResult ReconcileGarageBaseEntry(
-        string baseCarId,
-        IEnumerable<string?>? baseLiveryProjectIds,
-        PersistentDataManager saves
-    ) =>
-        saves.ConditionOf<InventoryData>() is FileCondition.Good
-            ? CleanupAfterSale(baseCarId, null, null, null, baseLiveryProjectIds, saves)
-            : new([], false, []);
+    /// <inheritdoc cref="CleanupAfterSale"/>
+    public static string[] ReconcileGarageBaseEntry(string baseCarId, IEnumerable<string?>? baseLiveryProjectIds, PersistentDataManager saves) =>
+        saves.ConditionOf<InventoryData>() is FileCondition.Good ? CleanupAfterSale(baseCarId, null, null, null, baseLiveryProjectIds, saves) : [];
 
     private static bool IsOwned(string carId, InventoryData inventory) =>
         inventory.ExplicitlyOwnedCars.Contains(carId) || inventory.CarParts.ContainsKey(carId) || inventory.CarUnlockTimes.ContainsKey(carId);

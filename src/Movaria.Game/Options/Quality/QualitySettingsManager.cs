@@ -8,10 +8,6 @@ namespace Movaria.Game.Options.Quality;
 /// <summary>Turns the picture settings into what the renderer does.</summary>
 public sealed class QualitySettingsManager : Manager<QualitySettingsManager>
 {
-    public const string LOW_QUALITY_ASSET_SUFFIX = "_Q_low.prefab",
-        MEDIUM_QUALITY_ASSET_SUFFIX = "_Q_medium.prefab",
-        HIGH_QUALITY_ASSET_SUFFIX = "_Q_high.prefab";
-
     private const string FullScreenKey = "FullScreen",
         PlainLookKey = "PlainLook";
 
@@ -34,18 +30,6 @@ public sealed class QualitySettingsManager : Manager<QualitySettingsManager>
     public bool IsMultiplayer { get; set; }
 
     private static Settings Current => SettingsManager.InitGO().GetCurrentSettings();
-
-    /// <summary>What dresses a map at the chosen quality; the high set only holds what comes on top of the medium one.</summary>
-    public static IReadOnlyList<string> GetQualityAssetsPaths(string mapName, bool isMultiplayer)
-    {
-        string[] suffixes = (Current.Quality - (isMultiplayer ? 1 : 0)) switch
-        {
-            <= 0 => [LOW_QUALITY_ASSET_SUFFIX],
-            1 => [MEDIUM_QUALITY_ASSET_SUFFIX],
-            _ => [MEDIUM_QUALITY_ASSET_SUFFIX, HIGH_QUALITY_ASSET_SUFFIX],
-        };
-        return [.. suffixes.Select(suffix => $"{mapName}/{mapName}{suffix}")];
-    }
 
     private string Card => _display.Gl.GetStringS(StringName.Renderer);
 

@@ -42,7 +42,7 @@ public sealed class IntroCutsceneScreen : Component
     private readonly TaskCompletionSource _finished = new();
     private readonly Element _view = new Element().Named("Intro");
     private readonly Element _hint = new() { Opacity = 0 };
-    private List<IntroClip> _clips = [];
+    private IntroClip[] _clips = [];
     private int _currentClipIndex;
     private float _elapsed;
     private bool _done;
@@ -53,12 +53,9 @@ public sealed class IntroCutsceneScreen : Component
     /// <summary>Set once the game has started behind it.</summary>
     public bool CanSkip { get; set; }
 
-    /// <summary>0 shows none of the film, 1 only its first clip.</summary>
-    public int QualityLevel { get; init; } = 3;
-
     protected override void OnCreated()
     {
-        PrepareClips();
+        _clips = [Road(), new NameClip(_strings.Get("MENU_TAGLINE"))];
         _view.Solid = true;
         _view.Add(Plates.Ground(Palette.Ink));
         Object.Add(new Screen { Content = _view, Depth = ScreenDepth.Loading });
@@ -76,7 +73,7 @@ public sealed class IntroCutsceneScreen : Component
 
         // The game starts meanwhile: a slow frame holds the film up, and cuts nothing out of it.
         float now = _elapsed += MathF.Min(Time.RealDelta, LongestFrame);
-        if (_clips.Count == 0 || CanSkip && _devices.WasAnythingPressed)
+        if (CanSkip && _devices.WasAnythingPressed)
             End();
         else if (now >= _clips[_currentClipIndex].Length)
             OnClipEnd();
@@ -84,16 +81,6 @@ public sealed class IntroCutsceneScreen : Component
             _clips[_currentClipIndex].Show(now);
         if (CanSkip && _hint.Opacity == 0)
             _hint.FadeTo(1, Tempo.Slow);
-    }
-
-    private void PrepareClips()
-    {
-        _clips = (QualityLevel % 4) switch
-        {
-            0 => [],
-            1 => [Road()],
-            _ => [Road(), new NameClip(_strings.Get("MENU_TAGLINE"))],
-        };
     }
 
     private RoadClip Road()
@@ -107,7 +94,7 @@ public sealed class IntroCutsceneScreen : Component
 
     private void OnClipEnd()
     {
-        if (_currentClipIndex < _clips.Count - 1)
+        if (_currentClipIndex < _clips.Length - 1)
             PlayClip(_currentClipIndex + 1);
         else
             End();
@@ -122,9 +109,6 @@ public sealed class IntroCutsceneScreen : Component
 
     private void PlayClip(int index)
     {
-        if (index >= _clips.Count)
-            return;
-
         if (index > 0)
             _clips[index - 1].RemoveFromParent();
         (_currentClipIndex, _elapsed) = (index, 0);

@@ -49,9 +49,14 @@ internal static class MultiplayerCarSaleInventoryMutation
         else
             RemoveBaseCar(sold, saves);
 
-        return OwnedVehicleVisualPersistenceCleanup
-            .CleanupAfterSale(car ?? "", sold.InstanceId, sold.VariationId, ownLivery, [wornLiveryProjectId], saves)
-            .DeletedLiveryProjectIds;
+        return OwnedVehicleVisualPersistenceCleanup.CleanupAfterSale(
+            car ?? "",
+            sold.InstanceId,
+            sold.VariationId,
+            ownLivery,
+            [wornLiveryProjectId],
+            saves
+        );
     }
 
     private static void RemoveBaseCar(in MultiplayerCarSaleVehicleIdentity sold, PersistentDataManager saves)
