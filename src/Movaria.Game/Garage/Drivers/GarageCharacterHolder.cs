@@ -64,16 +64,9 @@ public sealed class GarageCharacterHolder : Component
 
     public void SpawnSpecialCharacter(string carName)
     {
-        if (_spawnableReferences.GetCharacterBySpecialCarName(carName) is not { Length: > 0 } character)
-            return;
-        if (ShouldSpawnSpecialCharacter(CharacterInstance.IsAlive, CharacterInstance.Alive?.CharacterName, character))
+        if (_spawnableReferences.GetCharacterBySpecialCarName(carName) is { Length: > 0 } character)
             SpawnCharacter(character);
-        else
-            PlaceSpecialCharacterIfNeeded(character);
     }
-
-    public static bool ShouldSpawnSpecialCharacter(bool hasCharacterInstance, string? activeCharacterName, string requiredCharacterName) =>
-        !hasCharacterInstance || activeCharacterName != requiredCharacterName;
 
     internal static void Furnish(SceneObject place, SceneObject stand)
     {

@@ -19,6 +19,9 @@ public sealed class UIDriversLicense : LessonPanel
     private PassportPhoto _photo = null!;
     private LicenceCard? _card;
 
+    /// <summary>Notices wait until the card has been taken.</summary>
+    public UIDriversLicense() => IsPresented = false;
+
     public event Action? Closed;
 
     public void Show() => Open();

@@ -51,6 +51,7 @@ public sealed class UIPrivacyConsentPopup : Component
                 _strings.Get("CONSENT_TEXT"),
                 Link("CONSENT_TERMS", addresses.TermsOfUse),
                 Link("CONSENT_PRIVACY", addresses.Privacy),
+                new Button(_strings.Get("SAVE_QUIT")).Named("DeclinePrivacy").OnClick(GameHost.Current.Quit),
                 accept
             )
         );
