@@ -1,5 +1,6 @@
 using System.Net;
 using Movaria.Services;
+using Npgsql;
 
 namespace Movaria.Server;
 
@@ -60,7 +61,7 @@ public sealed record ServerSettings
         {
             Name = settings["Name"]?.ToLowerInvariant() ?? defaults.Name,
             Data = settings["Data"] ?? defaults.Data,
-            Database = settings["Database"],
+            Database = ReadConnection(settings["Database"]),
             Game = settings["Game"],
             Proxy = ReadAddress(settings, "Proxy"),
             RoomHost = settings["RoomHost"],
@@ -75,6 +76,25 @@ public sealed record ServerSettings
             AccountsPerDay = ReadNumber(settings, "AccountsPerDay", defaults.AccountsPerDay),
             LongCalls = ReadNumber(settings, "LongCalls", defaults.LongCalls),
         };
+    }
+
+    private static string? ReadConnection(string? text)
+    {
+        try
+        {
+            if (string.IsNullOrEmpty(text))
+                return null;
+            if (new NpgsqlConnectionStringBuilder(text).Host is { Length: > 0 })
+                return text;
+        }
+        catch (Exception e) when (e is ArgumentException or FormatException)
+        {
+            // Its message may hold a piece of the password.
+        }
+
+        throw new BadSettingException(
+            "The setting Database is no connection string, such as Host=localhost;Database=movaria;Username=movaria;Password=…"
+        );
     }
 
     private static IPAddress? ReadAddress(IConfiguration settings, string name) =>

@@ -190,6 +190,9 @@ public class AttackTests
     [InlineData("--SignInsPerMinute=many")]
     [InlineData("--RoomPort=70000")]
     [InlineData("--Proxy=play.example.org")]
+    [InlineData("--Database=localhost")]
+    [InlineData("--Database=Host=localhost;Port=many")]
+    [InlineData("--Database=Username=movaria")]
     public void A_setting_that_cannot_work_is_named_at_the_start(string setting)
     {
         Exception e = Assert.ThrowsAny<Exception>(() => Place.Start(null, setting));
