@@ -46,5 +46,5 @@ internal static class FontBook
         return face;
     }
 
-    private static FontFace? Fallback(int codepoint, bool bold) => Fallbacks.Find(entry => entry.ForBold == bold && entry.Face.Has(codepoint)).Face;
+    private static FontFace? Fallback(int codepoint, bool bold) => Fallbacks.Find(entry => entry.ForBold == bold && entry.Face.Draws(codepoint)).Face;
 }
