@@ -7,6 +7,7 @@ using Movaria.Game.Garage.Drivers;
 using Movaria.Game.Garage.Resale;
 using Movaria.Game.Garage.Showroom;
 using Movaria.Game.Garage.Views;
+using Movaria.Game.Options;
 using Movaria.Game.States;
 
 namespace Movaria.Game.Garage;
@@ -38,7 +39,10 @@ internal sealed class GarageFeature : Feature
         stand.Add(new GarageCarSpawner());
         GarageCameraController.Furnish(scene.Create("Camera"), stand.Transform);
         GarageCharacterHolder.Furnish(inside.AddChild("Driver"), stand);
-        scene.Create("Visitors").Add(new ScenarioCharactersSpawner { SpawnSlots = [new(inside.AddChild("Visitor", at: Hall.Corner), Visitors())] });
+        if (LevelDetail.Current.HasOrnaments)
+            scene
+                .Create("Visitors")
+                .Add(new ScenarioCharactersSpawner { SpawnSlots = [new(inside.AddChild("Visitor", at: Hall.Corner), Visitors())] });
     }
 
     /// <summary>Anybody but the player's own driver, who would else meet himself.</summary>

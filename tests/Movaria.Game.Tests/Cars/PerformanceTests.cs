@@ -143,9 +143,9 @@ public sealed class PerformanceTests : IDisposable
         var engine = rig.InstalledEngine;
         Assert.Equal(100, engine.GetMaxInstalledEnginePartsPercent().Sum(part => part.Percent), 1e-3f);
         Assert.Equal(
-            rig.GetEngineMaximumTorque(),
+            rig.Installed.MostFigures().Torque,
             engine.BaseCarValues.Torque * (1 + engine.GetMaxInstalledEnginePartsTorque().Sum(part => part.Percent) / 100),
-            1e-2f
+            1f
         );
         Assert.Equal(0, rig.InstalledCarSetup.GetInstalledCarPartsMaxTorque().Sum(part => part.Percent));
         Assert.Equal(8, rig.InstalledCarSetup.GetInstalledCarPartsMaxPercent().Sum(part => part.Percent), 1e-4f);

@@ -87,6 +87,18 @@ public sealed class DressingTests : IDisposable
         }
     }
 
+    [Fact]
+    public void A_special_driver_stays_when_another_was_still_on_the_way()
+    {
+        var (holder, messenger) = (Host.World.Find<GarageCharacterHolder>()!, Host.Get<Messenger>());
+        messenger.Publish(Topics.Customization.SPAWN_SPECIAL_CHARACTER, "stallard-68");
+        Assert.True(Host.StepUntil(() => holder.CharacterInstance?.CharacterName == "Race_Driver"));
+        messenger.Publish(Topics.Customization.SPAWN_CHARACTER, "Female");
+        messenger.Publish(Topics.Customization.SPAWN_SPECIAL_CHARACTER, "stallard-68");
+        Host.StepFor(3);
+        Assert.Equal("Race_Driver", holder.CharacterInstance?.CharacterName);
+    }
+
     /// <summary>By somebody who presses anything, and changes cars in between.</summary>
     [Fact]
     public void Everybody_wears_what_is_his_and_each_car_has_its_driver()

@@ -36,11 +36,6 @@ public sealed class CarEngine(string name, BaseCarValues baseCarValues, IReadOnl
 
     public IReadOnlyList<EnginePart> EngineUpgrades => engineUpgrades;
 
-    public float MinDisplayHorsePower => 0;
-
-    /// <summary>Twice what it has as delivered, as the parts double it.</summary>
-    public float MaxDisplayHorsePower => 2 * CarsDatabase.ToHorsePower(baseCarValues.PowerInKW);
-
     /// <summary>The car with this engine, before any part is bought.</summary>
     public BaseCarValues BaseCarValues => baseCarValues;
 

@@ -85,8 +85,7 @@ public sealed class CarRig
     public float PowerFactor => CurrentCarValues.PowerInKW / InstalledEngine.BaseCarValues.PowerInKW;
 
     /// <summary>The horsepower that the game speaks of.</summary>
-    public int ShownHorsePower =>
-        GetDisplayedHorsePower(CurrentCarValues.PowerInKW, InstalledEngine.MinDisplayHorsePower, InstalledEngine.MaxDisplayHorsePower);
+    public int ShownHorsePower => Installed.Figures().Power;
 
     public IEnumerable<EngineOption> Engines =>
         AvailableSetups.SelectMany(setup => setup.AvailableEngines.Select(engine => new EngineOption(setup, engine)));
@@ -162,15 +161,6 @@ public sealed class CarRig
 
     public float GetNextTorqueUpgradePercent(CarPart carPart) => NextPercent(carPart, tier => tier.TorqueModifier);
 
-    public float GetEngineMaximumPower(CarEngine? engine = null) =>
-        Maximum(engine ?? InstalledEngine, stock => stock.PowerInKW, tier => tier.PowerPercentModifier);
-
-    public float GetEngineMaximumTorque(CarEngine? engine = null) =>
-        Maximum(engine ?? InstalledEngine, stock => stock.Torque, tier => tier.TorqueModifier);
-
-    public int GetDisplayedHorsePower(float currentPower, float minDisplayPower, float maxDisplayPower, CarEngine? engine = null) =>
-        (int)Remap(currentPower, 0, GetEngineMaximumPower(engine), minDisplayPower, maxDisplayPower);
-
     /// <summary>Takes a value from the range a1 to a2 to the same place between b1 and b2, or as far beyond.</summary>
     public static float Remap(float s, float a1, float a2, float b1, float b2) => (s - a1) * (b2 - b1) / (a2 - a1) + b1;
 
@@ -178,9 +168,6 @@ public sealed class CarRig
     public float GetLocalMaxHorsePower() => Raised(CurrentCarValues.PowerInKW, part => part.GetMaxPercentModifier());
 
     public float GetLocalMaxTorque() => Raised(CurrentCarValues.Torque, part => part.GetMaxTorqueModifier());
-
-    private static float Maximum(CarEngine engine, Func<BaseCarValues, float> stock, Func<PerformanceCollection, float> modifier) =>
-        stock(engine.BaseCarValues) is var value ? value + value * engine.EngineUpgrades.Sum(part => modifier(part.DataCollection[^1])) / 100 : 0;
 
     private float NextPercent(CarPart carPart, Func<PerformanceCollection, float> modifier) =>
         InstalledEngine.EngineUpgrades.Sum(part =>

@@ -10,7 +10,7 @@ public sealed record PerformanceTable
     /// <summary>What each tier gives against the other two.</summary>
     public required float[] TierWeights { get; init; }
 
-    /// <summary>Their power adds up to 100: shown and driven power double together.</summary>
+    /// <summary>Their power adds up to 100: together they double it.</summary>
     public required PartLine[] EngineParts { get; init; }
 
     public required PartLine[] ElectricParts { get; init; }

@@ -25,7 +25,7 @@ public sealed class UIAgeSlider : BasePanel
         _ageText.RemoveFromParent();
         var card = new Column(Space.L)
         {
-            new Label(Text("AGE_TITLE"), TypeScale.Title),
+            new Label(Text("AGE_TITLE"), TypeScale.Title).Shrinking(),
             _ageText,
             ageSlider,
             Focused(new Button(Text("TUTORIAL_CONTINUE"), ButtonKind.Primary).Named("ConfirmAge").OnClick(OnNextButtonClicked)),
