@@ -53,8 +53,9 @@ public sealed class ShowroomScene : Component
         // Made now and hidden, so that the way out costs no upload.
         _forecourt = Object.AddChild("Forecourt", at: Forecourt.Place);
         _forecourt.Add(new MeshView { Packed = Building.Forecourt });
-        _forecourt.AddChild("Street").Add(new PassingCars());
         _forecourt.Active = false;
+        // These are only made when somebody comes out.
+        _forecourt.AddChild("Street").Add(new PassingCars());
         Hall.AddLights(Object);
 
         var lamp = new MeshBuilder();
