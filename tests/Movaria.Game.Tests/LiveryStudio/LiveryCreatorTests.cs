@@ -1,5 +1,6 @@
 using Movaria.Game.Core;
 using Movaria.Game.Economy;
+using Movaria.Game.Livery.Documents;
 using Movaria.Game.Livery.Layers;
 using Movaria.Game.LiveryStudio;
 using Movaria.Game.LiveryStudio.Editing;
@@ -107,6 +108,25 @@ public sealed class LiveryCreatorTests
         game.Layers.Redo();
         Assert.Equal(["Square"], Names(game));
         Assert.Equal(money, GameEconomyManager.Instance.GetMoney());
+    }
+
+    [Fact]
+    public void A_text_for_which_the_car_has_no_room_is_not_sold()
+    {
+        using var game = new StudioGame();
+        string longest = new('W', LiverySaveData.LongestText);
+        for (int letters = 0; letters < LiverySaveData.MostLetters; letters += longest.Length)
+            game.Layers.AddTextLayer(longest, null, false, false, false, SKColors.Red, new(0.5f), new(1), 0);
+
+        int full = game.Layers.GetLayerCount();
+        Assert.True(
+            game.Layers.Place(
+                new DecalLayer("One more", game.Host.Get<LiveryFontRegistry>().GetDefaultFont(), full, SKColors.Red, new(0.5f), new(1), 0)
+            )
+        );
+        Assert.False(game.Creator.ConfirmWithEconomy());
+        Assert.Equal((full, 0), (game.Layers.GetLayerCount(), game.Spent));
+        Assert.NotNull(game.Find<Label>("PopupMessage"));
     }
 
     [Fact]
