@@ -9,25 +9,27 @@ using Movaria.Game.Texts;
 
 namespace Movaria.Game.Rewards.Shop;
 
-/// <summary>
-/// Offers money for a commercial to players who come to the main menu: once for each visit to the garage, and not before
-/// commercials pay again.
-/// </summary>
+/// <summary>Offers money for a commercial to players who come to the main menu, as seldom as commercials pay.</summary>
 internal sealed class SpecialOffersManager() : MenuNotice(NoticePlace.Offers)
 {
-    private MainMenuScreen? _enqueuedOn;
+    private DateTime _nextOffer;
 
     public override bool Asks => true;
 
     public override Popup? Create(GameHost game, MainMenuScreen menu)
     {
-        if (_enqueuedOn == menu || !game.Get<InitializationHandler>().ShowSpecialOffers)
+        var now = game.Get<InternetTime>().UtcNow;
+        if (
+            now < _nextOffer
+            || !game.Get<InitializationHandler>().ShowSpecialOffers
+            || game.World.Find<AdsManager>() is not { CanWatchAd: true, CanShowRewardedVideo: true } ads
+        )
             return null;
-        _enqueuedOn = menu;
+
+        // Also after a "not now".
+        _nextOffer = now.AddMinutes(ads.GetAdInfo(AdLocation.MainScreen).Minutes);
         int amount = game.Get<Assets>().Get<ShopData>(ShopData.Address).GetRandomBonusPrize();
-        return amount > 0 && game.World.Find<AdsManager>() is { CanWatchAd: true, CanShowRewardedVideo: true }
-            ? UISpecialOfferGift.Create(game, amount)
-            : null;
+        return amount > 0 ? UISpecialOfferGift.Create(game, amount) : null;
     }
 }
 
