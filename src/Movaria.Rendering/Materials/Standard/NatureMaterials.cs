@@ -114,12 +114,10 @@ internal static class NatureMaterials
                 Pass = DrawPass.Decal,
                 Kind = MaterialKind.Ground,
             },
-            new("BarkPale") { Pattern = Pattern.Bark, Albedo = PaleBark },
-            new("BarkRed") { Pattern = Pattern.Bark, Albedo = RedBark },
-            // Drawn like leaves: they thin out together with them before what the camera follows.
-            Foliage("BarkBranches", Pattern.Bark, Vector3.One),
-            Foliage("BarkPaleBranches", Pattern.Bark, PaleBark),
-            Foliage("BarkRedBranches", Pattern.Bark, RedBark),
+            // Drawn like leaves: a trunk thins out together with its crown before what the camera follows.
+            Foliage("TreeBark", Pattern.Bark, Vector3.One),
+            Foliage("TreeBarkPale", Pattern.Bark, PaleBark),
+            Foliage("TreeBarkRed", Pattern.Bark, RedBark),
             new("Blossom")
             {
                 Pattern = Pattern.Blossom,

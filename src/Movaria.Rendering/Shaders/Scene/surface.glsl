@@ -38,7 +38,7 @@ void applyPattern(inout Surface s, Material material) {
     if (s.kind == PLANT) colour.a *= smoothstep(.14, .34, abs(dot(normalize(cross(dFdx(vWorld), dFdy(vWorld))), s.toEye)));
     s.cover = saturate((colour.a - .5) / max(fwidth(colour.a), .0001) + .5);
     if (s.kind == PLANT && frame.samples < 1.5) s.cover = step(.5, s.cover);   // a whole pixel for a bit of a leaf would be a dark dot
-    if (s.kind == PLANT) s.cover *= step(dither(gl_FragCoord.xy), crownAt(vWorld));
+    if (s.kind == PLANT) s.cover *= step(dither(gl_FragCoord.xy), treeAt(vWorld, material.pattern));
     if (s.kind != PLANT && !gl_FrontFacing) {   // the plain back of a sign
         colour.rgb = vec3(.5);
         s.emission = vec3(0);

@@ -12,8 +12,7 @@ internal static class LeafTree
     /// <param name="Crown">Half its size.</param>
     public sealed record Species(float Height, float Trunk, Vector3 Crown, Vector3 Leaf, string Foliage = "Leaves")
     {
-        public string Bark { get; init; } = "Bark";
-        public string Branches => Bark + "Branches";
+        public string Bark { get; init; } = "TreeBark";
         public float Girth { get; init; } = .19f;
 
         /// <summary>Metres by which the crown reaches forwards: over the street.</summary>
@@ -112,15 +111,15 @@ internal static class LeafTree
         foreach (var limb in tips.GroupBy(tip => tip.Limb))
         {
             var elbow = Vector3.Lerp(fork, Middle(limb), .42f) - Vector3.UnitY * .1f * s.Crown.Y;
-            m.Tube(s.Branches, fork, elbow, s.Girth * .55f, s.Girth * .36f, isNear ? 5 : 3, cap: false);
+            m.Tube(s.Bark, fork, elbow, s.Girth * .55f, s.Girth * .36f, isNear ? 5 : 3, cap: false);
             foreach (var branch in limb.GroupBy(tip => tip.Branch))
             {
                 var knot = Vector3.Lerp(elbow, Middle(branch), .6f);
-                m.Tube(s.Branches, elbow, knot, s.Girth * .34f, s.Girth * .17f, isNear ? 4 : 3, cap: false);
+                m.Tube(s.Bark, elbow, knot, s.Girth * .34f, s.Girth * .17f, isNear ? 4 : 3, cap: false);
                 foreach (var tip in branch)
                 {
                     if (isNear)
-                        Twig(m, s.Branches, knot, tip.At, s.Girth * .16f);
+                        Twig(m, s.Bark, knot, tip.At, s.Girth * .16f);
                     for (var i = 0; i < sprays; i++)
                         Spray(
                             m,

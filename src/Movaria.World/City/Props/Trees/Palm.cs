@@ -14,7 +14,7 @@ internal static class Palm
         var m = new MeshBuilder();
         var dice = new Dice(133);
         for (var i = 0; i < 4; i++)
-            m.Tube("Bark", TrunkAt(i / 4f), TrunkAt((i + 1) / 4f), i == 0 ? .26f : .17f, .17f - i * .01f, leaves > 12 ? 8 : 5, cap: false);
+            m.Tube("TreeBark", TrunkAt(i / 4f), TrunkAt((i + 1) / 4f), i == 0 ? .26f : .17f, .17f - i * .01f, leaves > 12 ? 8 : 5, cap: false);
         for (var i = 0; i < leaves; i++)
         {
             var (sin, cos) = MathF.SinCos(i * 2.39996f);

@@ -13,7 +13,7 @@ internal static class Spruce
     {
         var m = new MeshBuilder();
         var dice = new Dice(91);
-        m.Tube("Bark", Vector3.Zero, new Vector3(0, Height * .9f, 0), .22f, .03f, branches < 20 ? 3 : 6, cap: false);
+        m.Tube("TreeBark", Vector3.Zero, new Vector3(0, Height * .9f, 0), .22f, .03f, branches < 20 ? 3 : 6, cap: false);
         for (var i = 0; i < branches; i++)
         {
             // There are more of them below, where they are longer.

@@ -18,7 +18,7 @@ internal static class TreeModel
             TreeKind.Birch => LeafTree.Build(
                 new(13.5f, 3.8f, new(2.6f, 4.9f, 2.6f), new(1, 1, .66f))
                 {
-                    Bark = "BarkPale",
+                    Bark = "TreeBarkPale",
                     Girth = .14f,
                     Cluster = 1.35f,
                 },
@@ -29,7 +29,7 @@ internal static class TreeModel
             TreeKind.UmbrellaPine => LeafTree.Build(
                 new(12.5f, 8.6f, new(4.7f, 1.5f, 4.7f), new(.5f, .66f, .5f))
                 {
-                    Bark = "BarkRed",
+                    Bark = "TreeBarkRed",
                     Girth = .24f,
                     Cluster = 1.45f,
                 },
@@ -47,7 +47,7 @@ internal static class TreeModel
             TreeKind.Pine => LeafTree.Build(
                 new(15.5f, 7.6f, new(2.7f, 4.2f, 2.7f), new(.46f, .62f, .56f))
                 {
-                    Bark = "BarkRed",
+                    Bark = "TreeBarkRed",
                     Girth = .2f,
                     Cluster = 1.3f,
                     Tips = 44,
