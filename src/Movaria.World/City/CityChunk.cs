@@ -41,7 +41,7 @@ public sealed class CityChunk(Vector2 centre)
     /// <summary>Fences, hedges, garages and sheds: as solid as the houses, but on no map.</summary>
     public List<BuildingCollider> Enclosures { get; } = [];
 
-    /// <summary>Faces that stop a car but aren't drawn, each with its corners in the order of <see cref="MeshBuilder.Quad"/>.</summary>
+    /// <summary>Faces that stop cars and cameras but aren't drawn, each with its corners in the order of <see cref="MeshBuilder.Quad"/>.</summary>
     public List<(Vector3 A, Vector3 B, Vector3 C, Vector3 D)> Barriers { get; } = [];
 
     /// <summary>Blocks that nobody can see through, below the roofs of the houses: what stands behind them needn't be drawn.</summary>
@@ -108,6 +108,7 @@ public sealed class CityChunk(Vector2 centre)
             Colliders.Count,
             Enclosures.Count,
             Occluders.Count,
+            Barriers.Count,
         ];
 
     private void Move(int[] from, int[] to, Func<Vector2, float> heightAt)
@@ -121,6 +122,7 @@ public sealed class CityChunk(Vector2 centre)
         Change(Colliders, Lift);
         Change(Enclosures, Lift);
         Change(Occluders, Lift);
+        Change(Barriers, face => (face.A + Up(face.A), face.B + Up(face.B), face.C + Up(face.C), face.D + Up(face.D)));
 
         Vector3 Up(Vector3 p) => new(0, heightAt(new Vector2(p.X, p.Z)), 0);
 
