@@ -82,6 +82,22 @@ public sealed class CameraObstacleTests : IDisposable
         Assert.Equal(1, Vector3.Distance(Seen, Target), 0.01f);
     }
 
+    [Fact]
+    public void AlongAWallTheCameraGlidesWithoutJumps()
+    {
+        Block(new Vector3(40, 10, 0.4f), new Vector3(0, 2, -5));
+        var avoider = Look(new CamrigColliderCustom { Damping = 0, SmoothingTime = 0 });
+        var last = Seen;
+        for (int degrees = 1; degrees <= 70; degrees++)
+        {
+            _view.Transform.Position = Vector3.Transform(Place, Quaternion.CreateFromAxisAngle(Vector3.UnitY, float.DegreesToRadians(degrees)));
+            Update(Frame);
+            Assert.InRange(Vector3.Distance(Seen, last), 0, 0.4f);
+            Assert.False(avoider.IsTargetObscured);
+            last = Seen;
+        }
+    }
+
     /// <summary>Alone on the camera.</summary>
     private CamrigColliderCustom Look(CamrigColliderCustom avoider)
     {

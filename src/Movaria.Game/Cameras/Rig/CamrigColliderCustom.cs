@@ -50,7 +50,7 @@ public sealed partial class CamrigColliderCustom() : CameraExtension(CameraStage
     /// <summary>Without it the camera stays, and only <see cref="ShotQuality"/> tells of obstacles.</summary>
     public bool AvoidObstacles { get; set; } = true;
 
-    public ResolutionStrategy Strategy { get; init; }
+    public ResolutionStrategy Strategy { get; init; } = ResolutionStrategy.PreserveCameraHeight;
 
     /// <summary>How many obstacles it goes round at a time.</summary>
     public int MaximumEffort { get; init; } = 4;
@@ -140,26 +140,30 @@ public sealed partial class CamrigColliderCustom() : CameraExtension(CameraStage
         return TransparentLayers == 0 ? free : OutOfTransparent(target, free);
     }
 
-    /// <summary>Along the obstacle's surface and those it meets there, until the target is in view.</summary>
+    /// <summary>
+    /// Along the obstacle's surface and those it meets there, until the target is in view. It goes as far as its old place is
+    /// along the surface: so it glides when the car turns, and never jumps from one side to the other.
+    /// </summary>
     private Vector3? WalkRound(Vector3 target, Vector3 place, Vector3 from, Vector3 normal)
     {
-        var (at, push, distance) = (from, Vector3.Normalize(place - target), Vector3.Distance(place, target));
+        var at = from;
         for (int effort = 0; effort < MaximumEffort; effort++)
         {
-            var along = push - normal * Vector3.Dot(push, normal);
-            if (Strategy == ResolutionStrategy.PreserveCameraHeight && MathF.Abs(place.Y - at.Y) < LeastWalk)
-                along.Y = 0;
-            if (along.Length() < LeastWalk)
+            var along = place - at;
+            along -= normal * Vector3.Dot(along, normal);
+            if (Strategy == ResolutionStrategy.PreserveCameraHeight)
+                along.Y = MathF.Min(along.Y, place.Y - at.Y);
+            float way = along.Length();
+            if (way < LeastWalk)
                 return null;
 
-            along = Vector3.Normalize(along);
+            along /= way;
             // A little off the surface, or the cast would begin in it.
             var start = at + normal * PrecisionSlush;
-            float way = WayUpTo(place.Y, at, along, distance - Vector3.Distance(at, target));
             bool isCorner = Meets(start, along, way, Solid, out var next);
             at = start + along * (isCorner ? MathF.Max(0, next.Distance - PrecisionSlush) : way);
             if (IsInView(target, at))
-                return BackFrom(target, at, place.Y, distance);
+                return BackFrom(target, at, place.Y, Vector3.Distance(place, target));
             if (isCorner)
                 normal = next.Normal;
         }

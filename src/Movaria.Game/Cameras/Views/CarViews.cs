@@ -69,7 +69,13 @@ internal sealed class CarViews : CarFitting
         view.Add(new CamrigCameraDecorator());
         view.Add(new CamrigCamerasRotationController { LerpTime = 0.13f });
         view.Add(new CamrigCameraZoomController());
-        view.Add(new CamrigColliderCustom { CollideAgainst = Layers.Default | Layers.Roads | Layers.TrafficVehicle });
+        view.Add(
+            new CamrigColliderCustom
+            {
+                CollideAgainst = Layers.Default | Layers.Roads | Layers.TrafficVehicle | Layers.ParkedVehicle,
+                Damping = 1.2f,
+            }
+        );
         view.Add(new StayOutsideCar());
         return camera;
     }
