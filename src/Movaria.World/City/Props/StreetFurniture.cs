@@ -2,6 +2,7 @@ using Movaria.City.Plan;
 using Movaria.Rendering.Materials;
 using Movaria.Roads.Description;
 using Movaria.Roads.Geometry;
+using Movaria.Roads.Network;
 
 namespace Movaria.City.Props;
 
@@ -9,6 +10,9 @@ namespace Movaria.City.Props;
 internal sealed class StreetFurniture(CityPlan plan)
 {
     private const float Spacing = 8.6f; // every third place is a lamp, the others are trees
+
+    /// <summary>Metres before traffic lights.</summary>
+    private const float SightOfLights = 32;
 
     private static readonly string[] AmericanKerb = ["Bin", "Hydrant", "Meter", "Mailbox", "NewsBox"],
         QuebecKerb = ["Bin", "Hydrant", "Meter", "RedMailbox", "NewsBox"],
@@ -44,7 +48,7 @@ internal sealed class StreetFurniture(CityPlan plan)
                 var across = new Vector2(direction.Y, -direction.X) * -side;
                 if (i % 3 == 0)
                     Lamp(chunk, road, at, across);
-                else if (!road.Road.Bridge && HasTrees(k) && dice.Chance(.88f))
+                else if (!road.Road.Bridge && HasTrees(k) && dice.Chance(.88f) && !HidesLights(road, s, side, species))
                 {
                     if (k.Pavement >= 3.4f)
                         chunk.Add("TreeGrate", at, direction);
@@ -103,6 +107,15 @@ internal sealed class StreetFurniture(CityPlan plan)
 
     private static bool HasTrees(RoadKind k) =>
         k.Style is RoadStyle.Avenue or RoadStyle.Boulevard or RoadStyle.Street or RoadStyle.Residential && k.Pavement >= 3;
+
+    /// <summary>Low crowns hang before the lights, seen by those who come towards them.</summary>
+    private static bool HidesLights(RoadShape road, float s, int side, int species)
+    {
+        if ((TreeKind)species is not (TreeKind.Cherry or TreeKind.Olive) || (side > 0 ? road.Length - s : s) > SightOfLights)
+            return false;
+        var lane = (side > 0 ? road.Section.Forward : road.Section.Backward).FirstOrDefault();
+        return lane?.End?.Arms.Any(arm => arm.Regulation == Regulation.Lights && arm.Incoming.Contains(lane)) == true;
+    }
 
     private bool IsFree(RoadShape road, float s, Vector3 at)
     {
