@@ -24,7 +24,7 @@ public sealed class BestRaceTimesDataHandler : PersistentDataHandler<BestRaceTim
     public static void StoreBestTime(string mapName, int laps, TimeSpan time)
     {
         Instance.Data.Times[GetRaceIdentifier(mapName, laps)] = time.TotalSeconds;
-        Instance.SaveData();
+        Instance.SaveAndFlush();
     }
 
     public static bool LoadBestTime(string mapName, int laps, out TimeSpan time)

@@ -20,8 +20,7 @@ public sealed partial class RaceTrackManager : Manager<RaceTrackManager>, IRespa
     private TimeSpan _step,
         _timer,
         _fullRaceTimer;
-    private bool _startTimer,
-        _hasToldOfMiss;
+    private bool _startTimer;
     private int _currentLap,
         _currentCheckpointIndex,
         _lastPassed;
@@ -29,6 +28,9 @@ public sealed partial class RaceTrackManager : Manager<RaceTrackManager>, IRespa
 
     /// <summary>The car is on the grid and has to wait for the lights.</summary>
     public bool IsAtStart { get; private set; } = true;
+
+    /// <summary>A checkpoint has been left out: the lap counts only once the car has come back to it.</summary>
+    public bool IsLapCut { get; private set; }
 
     /// <summary>Where the car has last been on the track, so that a respawn leaves nothing out.</summary>
     public LanePoint? RespawnPlace =>
@@ -57,19 +59,16 @@ public sealed partial class RaceTrackManager : Manager<RaceTrackManager>, IRespa
             {
                 _checkpointsHit.Add(checkpoint);
                 _currentCheckpointIndex++;
-                _hasToldOfMiss = false;
+                IsLapCut = false;
             }
             else if (hasLeftOut)
                 TellOfMiss();
         }
         else if (index == 0 && _checkpointsHit.Count == _checkpoints.Count)
             EndLap();
-        else if (index == 0 && (hasLeftOut || _hasToldOfMiss))
-        {
-            // Again at the line: the cut may be minutes ago, and the player waits for the next lap.
-            _hasToldOfMiss = false;
+        // Again at the line: the cut may be minutes ago, and the player waits for the next lap.
+        else if (index == 0 && (hasLeftOut || IsLapCut))
             TellOfMiss();
-        }
     }
 
     /// <summary>The fastest first, once the race is over.</summary>
@@ -109,7 +108,7 @@ public sealed partial class RaceTrackManager : Manager<RaceTrackManager>, IRespa
     private void Reset()
     {
         _countdown?.Stop();
-        (IsAtStart, _startTimer, _hasToldOfMiss) = (true, false, false);
+        (IsAtStart, _startTimer, IsLapCut) = (true, false, false);
         (_timer, _fullRaceTimer) = (TimeSpan.Zero, TimeSpan.Zero);
         (_currentLap, _currentCheckpointIndex, _lastPassed) = (1, 0, -1);
         _checkpointsHit.Clear();
@@ -150,10 +149,10 @@ public sealed partial class RaceTrackManager : Manager<RaceTrackManager>, IRespa
 
     private void TellOfMiss()
     {
-        if (_hasToldOfMiss || IsAtStart)
+        if (IsAtStart)
             return;
 
-        _hasToldOfMiss = true;
+        IsLapCut = true;
         Publish(Topics.Racing.CHECKPOINT_MISSED);
     }
 

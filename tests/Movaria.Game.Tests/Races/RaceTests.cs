@@ -85,6 +85,12 @@ public sealed class RaceTests : IDisposable
         Race.CheckpointHit(_checkpoints[^1]);
         Race.CheckpointHit(_checkpoints[0]);
         Assert.Equal((2, 0), (_misses, _laps.Count));
+
+        foreach (int checkpoint in (int[])[1, 2, 3, _checkpoints.Length - 2])
+            Race.CheckpointHit(_checkpoints[checkpoint]);
+        Assert.Equal((3, true), (_misses, Race.IsLapCut));
+        Race.CheckpointHit(_checkpoints[4]);
+        Assert.False(Race.IsLapCut);
     }
 
     [Fact]

@@ -18,7 +18,7 @@ public sealed class RaceReadouts : Component
 
     private readonly RaceClock _raceTime = new();
     private readonly Label _lapIndicator = new Label("", TypeScale.FigureMedium).Named("LapIndicator");
-    private readonly Column _lapBlock = new(0);
+    private readonly Label _lapIsCut = Localized.Label("RACE_LAP_CUT", TypeScale.Label, Palette.Brake).Named("LapIsCut");
     private readonly Column _targets = new(2);
     private readonly LapCounter[] _lapCounters = [.. Enumerable.Range(1, MostLaps).Select(lap => new LapCounter(lap))];
     private readonly List<TimeSpan> _lapsCompleted = new(MostLaps + 1);
@@ -28,8 +28,8 @@ public sealed class RaceReadouts : Component
     public void UpdateNumberOfLaps(int laps)
     {
         _numberOfLaps = laps;
-        _lapBlock.Visible = true;
         _lapIndicator.Text = $"1/{laps}";
+        ShowTopPartsRaceTrack(true);
     }
 
     public void UpdateRaceTimer(TimeSpan time) => _raceTime.Show(time);
@@ -58,17 +58,18 @@ public sealed class RaceReadouts : Component
 
     public void ShowTopPartsRaceTrack(bool show) => _panel.FadeTo(show ? 1 : 0, Tempo.Panel);
 
-    public void SetFreeRide() => _lapBlock.Visible = false;
+    /// <summary>Without a race there is nothing to read: each lap's time is shown as it ends.</summary>
+    public void SetFreeRide() => ShowTopPartsRaceTrack(false);
 
     protected override void OnCreated()
     {
-        _lapBlock.Holding(Localized.Label("RACE_LAP", TypeScale.Label, Palette.Mist), _lapIndicator);
+        var lap = new Column(0) { Localized.Label("RACE_LAP", TypeScale.Label, Palette.Mist), _lapIndicator, _lapIsCut };
         var time = new Column(0) { Localized.Label("RACE_TIME", TypeScale.Label, Palette.Mist), _raceTime };
         var laps = new Column(2).Holding(_lapCounters);
         _panel.Add(
             new Column(Space.S)
             {
-                new Row(Space.L) { time, _lapBlock },
+                new Row(Space.L) { time, lap },
                 new Row(Space.L) { _targets, laps },
             }
         );
@@ -83,12 +84,13 @@ public sealed class RaceReadouts : Component
         Listen(Topics.Racing.RACE_COMPLETED, () => ShowTopPartsRaceTrack(false));
     }
 
+    protected override void OnFrame() => _lapIsCut.Visible = RaceTrackManager.InstanceOrNull is { IsLapCut: true };
+
     private void ForgetLaps()
     {
         _lapsCompleted.Clear();
         ShowLaps();
         UpdateRaceTimer(TimeSpan.Zero);
-        ShowTopPartsRaceTrack(true);
     }
 
     private void ShowLaps()
