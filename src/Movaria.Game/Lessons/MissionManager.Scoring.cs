@@ -27,7 +27,7 @@ public sealed partial class MissionManager : IMistakeCounter, IExaminer
     /// <summary>The reasons of this run's mistakes, in their order.</summary>
     public IReadOnlyList<string> Mistakes => _mistakes;
 
-    /// <summary>This run's rewards and mistakes, in their order.</summary>
+    /// <summary>This run's rewards, mistakes and slips that cost nothing, in their order.</summary>
     public IReadOnlyList<Score> Scores => _scores;
 
     public int MistakesMade => _mistakes.Count;
@@ -117,6 +117,13 @@ public sealed partial class MissionManager : IMistakeCounter, IExaminer
         MissionXP = Math.Max(0, MissionXP - penalty);
         Blame(reason);
         return true;
+    }
+
+    /// <summary>For what costs nothing, and yet is no clean drive.</summary>
+    public void Note(string reason)
+    {
+        if (IsScoring)
+            _scores.Add(new(reason, 0, LevelManager.Instance.CarPosition));
     }
 
     private static bool IsRelaxed(int penaltyID) =>

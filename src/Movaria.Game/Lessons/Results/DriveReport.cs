@@ -21,7 +21,7 @@ public sealed class DriveReport : Panel
     {
         _strings = strings;
         Tint = Palette.Ink.WithAlpha(150);
-        var mistakes = run.Scores.Where(score => score.Amount < 0).GroupBy(score => score.Reason).Select(Mistake);
+        var mistakes = run.Scores.Where(score => score.Amount <= 0).GroupBy(score => score.Reason).Select(Mistake);
         var praise = run.Scores.Where(score => score.Amount > 0).GroupBy(score => score.Reason).Select(Praise);
         var notes = new Column(Space.Xs).Holding([.. mistakes, .. praise]);
         var heading = new Row(Space.S)
@@ -32,8 +32,8 @@ public sealed class DriveReport : Panel
         };
         var list = new ScrollView { ShowsBar = run.MistakesMade > 0 }.Holding(notes.StaggerChildren(0, 16, 0.3f));
         var body = new Column(12) { heading.Packs(Align.Center) };
-        // Forgiven mistakes are still listed.
-        if (run is { MistakesMade: 0, HasFailed: false } && !run.Scores.Any(score => score.Amount < 0))
+        // Forgiven mistakes are still listed, and so is what cost nothing.
+        if (run is { MistakesMade: 0, HasFailed: false } && !run.Scores.Any(score => score.Amount <= 0))
             body.Holding(Flawless().Grows(), list.With(praised => praised.MaxHeight = 132));
         else
             body.Add(list.Grows());
@@ -65,13 +65,14 @@ public sealed class DriveReport : Panel
     {
         var keys = GameHost.Current.Get<DrivingKeys>();
         string advice = $"ADVICE_{same.Key}";
+        int cost = -same.Sum(score => score.Amount);
         return Note(
                 Symbol.AlertOctagon.Icon(24, Palette.Amber),
                 Counted(same),
                 _strings.Has(advice) ? _strings.Get(advice) : null,
                 [
                     .. Remedies.GetValueOrDefault(same.Key, []).Select(action => new KeyCap(keys.NameOf(action))),
-                    new Label($"−{-same.Sum(score => score.Amount)}", TypeScale.Figure, Palette.Amber).RightAligned().Wide(52),
+                    cost > 0 ? new Label($"−{cost}", TypeScale.Figure, Palette.Amber).RightAligned().Wide(52) : null,
                 ]
             )
             .Named($"Mistake:{same.Key}");

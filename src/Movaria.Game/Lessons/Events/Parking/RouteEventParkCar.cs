@@ -18,7 +18,6 @@ public class RouteEventParkCar : RouteEvent
     private const float TrailerMargin = 2.5f;
 
     private SceneObject? _parkingHighlight;
-    private bool _popupShowded;
     private Advice? _correction;
     private ParkingSpot? _spot;
 
@@ -79,19 +78,11 @@ public class RouteEventParkCar : RouteEvent
         if (isGoing && CanBeMissed && !IsInsideActiveArea)
         {
             LevelManager.Instance.UI.Alive?.Notification.Show(Localized.Text("BOX_MISSED"), isPositive: false);
+            MissionManager.Instance.Note("BOX_LEFT_OUT");
             return false;
         }
 
-        if (isGoing)
-            return true;
-
-        if (!facingTheWrongWay)
-            return !Complete(car);
-
-        if (!_popupShowded)
-            Publish(Topics.UI.SHOW_PARKING_POPUP);
-        _popupShowded = true;
-        return true;
+        return isGoing || facingTheWrongWay || !Complete(car);
     }
 
     public override void EndEvent()
