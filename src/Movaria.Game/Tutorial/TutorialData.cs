@@ -25,6 +25,9 @@ public sealed record TutorialData : ITutorialData
 
     public string TutorialMapName { get; init; } = "Tutorial";
 
+    /// <summary>The roads from the start to the bay.</summary>
+    public required string[] Way { get; init; }
+
     /// <summary>In driving order.</summary>
     public TutorialPlace[] Checkpoints { get; init; } = [];
 
@@ -43,6 +46,7 @@ public sealed record TutorialData : ITutorialData
     public TutorialObjectivesConfiguration Objectives { get; init; } = new();
 }
 
+/// <param name="Panel">ArrowControl stands for the tip on steering that suits the chosen controls.</param>
 public sealed record TutorialTip(TutorialPlace Place, FirstTimeTutorialPopups Panel);
 
 /// <summary>A place on the lane that runs the way the road is described.</summary>

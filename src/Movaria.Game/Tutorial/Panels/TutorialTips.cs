@@ -39,7 +39,7 @@ internal static class TutorialTips
             [FirstTimeTutorialPopups.ArrowControl] = Steering(),
         };
 
-        static InteractWithControl Steering() => Tip("HINT_STEER", () => true, null, SteerLeft, SteerRight);
+        static InteractWithControl Steering() => Tip("HINT_STEER", () => MathF.Abs(Car?.Input.Steering ?? 0) < 0.1f, null, SteerLeft, SteerRight);
     }
 
     private static InteractWithControl Tip(string textKey, Func<bool> isWanted, Element? control, params DrivingAction[] actions) =>

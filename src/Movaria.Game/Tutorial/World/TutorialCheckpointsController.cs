@@ -1,6 +1,7 @@
 using Movaria.Game.City.Respawn;
 using Movaria.Game.Core;
 using Movaria.Game.Navigation;
+using Movaria.Game.States;
 using Movaria.Roads.Network;
 
 namespace Movaria.Game.Tutorial.World;
@@ -8,6 +9,9 @@ namespace Movaria.Game.Tutorial.World;
 /// <summary>Leads the learner from checkpoint to checkpoint, and then to the bay.</summary>
 public sealed class TutorialCheckpointsController : Component, IRespawnGuide
 {
+    /// <summary>Metres before the next place: enough to line up the car with the bay.</summary>
+    private const float RunUp = 18;
+
     private readonly Queue<TutorialCheckpoint> _checkpoints = [];
     private TutorialCheckpoint? _currentCheckpoint;
     private Vector3? _wantedDestination;
@@ -16,9 +20,19 @@ public sealed class TutorialCheckpointsController : Component, IRespawnGuide
 
     public required TutorialCarParkArea CarParkArea { get; init; }
 
-    /// <summary>On the way that is shown: the nearest lane may lead back to where the learner came from.</summary>
-    public LanePoint? RespawnPlace =>
-        GPSSystem.InstanceOrNull?.Line is { IsShown: true } way ? PathFindingData.Instance.LaneAt(way.Points[way.StartPoint]) : null;
+    /// <summary>The lanes from the start to the bay.</summary>
+    public required Lane[] Way { get; init; }
+
+    /// <summary>On the way, before the place that comes next: the lane nearest to the car may lead away from it.</summary>
+    public LanePoint? RespawnPlace
+    {
+        get
+        {
+            var next = Nearest(Way, _currentCheckpoint.Alive?.Destination ?? CarParkArea.Transform.Position);
+            var place = Nearest(Way[..(Array.IndexOf(Way, next.Lane) + 1)], LevelManager.Instance.CarPosition);
+            return place.Lane == next.Lane ? place with { Along = MathF.Min(place.Along, next.Along - RunUp) } : place;
+        }
+    }
 
     /// <summary>Starts the way at its beginning.</summary>
     public void SetupPath()
@@ -39,6 +53,15 @@ public sealed class TutorialCheckpointsController : Component, IRespawnGuide
         if (_wantedDestination is { } place && GPSSystem.InstanceOrNull?.SetDestination(place) == true)
             _wantedDestination = null;
     }
+
+    private static LanePoint Nearest(Lane[] lanes, Vector3 place) =>
+        lanes
+            .Select(lane =>
+            {
+                var (along, offset) = lane.Curve.Project(place);
+                return new LanePoint(lane, along, offset);
+            })
+            .MinBy(point => point.Offset);
 
     private void Reset()
     {

@@ -1,6 +1,7 @@
 using Movaria.Game.City;
 using Movaria.Game.City.Props;
 using Movaria.Game.Navigation.Guidance;
+using Movaria.Game.Tutorial.Panels;
 using Movaria.Roads.Network;
 
 namespace Movaria.Game.Tutorial.World;
@@ -24,13 +25,24 @@ internal sealed class TutorialWorld(SceneObject root, CityMap map, DynamicLoadri
         {
             var place = At(root.AddChild($"{tip.Panel} tip"), tip.Place);
             place.Add(new TutorialCheckpoint());
-            place.Add(new ShowTutorialTrigger { PanelToShow = tip.Panel });
+            place.Add(
+                tip.Panel == FirstTimeTutorialPopups.ArrowControl
+                    ? new ShowControlTutorialTrigger()
+                    : new ShowTutorialTrigger { PanelToShow = tip.Panel }
+            );
         }
 
         if (data.DreamCar != "")
             AddDreamCar(data.DreamCar, park.Transform);
         root.AddChild("RoadGuide").Add(new RoadGuide());
-        return root.Add(new TutorialCheckpointsController { Checkpoints = [.. checkpoints], CarParkArea = park });
+        return root.Add(
+            new TutorialCheckpointsController
+            {
+                Checkpoints = [.. checkpoints],
+                CarParkArea = park,
+                Way = [.. data.Way.Select(LaneOf)],
+            }
+        );
     }
 
     private void AddLights(TutorialPlace place)
@@ -89,7 +101,9 @@ internal sealed class TutorialWorld(SceneObject root, CityMap map, DynamicLoadri
         return thing;
     }
 
-    private Lane LaneOf(TutorialPlace place) =>
-        map.Network.Roads.FirstOrDefault(road => road.Description.Id == place.Road)?.Forward[0]
-        ?? throw new InvalidDataException($"{TutorialData.Address}: the map has no road \"{place.Road}\"");
+    private Lane LaneOf(TutorialPlace place) => LaneOf(place.Road);
+
+    private Lane LaneOf(string road) =>
+        map.Network.Roads.FirstOrDefault(known => known.Description.Id == road)?.Forward[0]
+        ?? throw new InvalidDataException($"{TutorialData.Address}: the map has no road \"{road}\"");
 }
