@@ -1,16 +1,20 @@
 using Movaria.Engine.Bodies;
+using Movaria.Game.City;
+using Movaria.Game.Driving;
 using Movaria.Game.Multiplayer.Vehicles;
 using Movaria.Game.OnFoot;
 using Movaria.Game.States;
 
 namespace Movaria.Game.Multiplayer.Players;
 
-/// <summary>Takes the player to another one: beside his car, in his street, where there is room.</summary>
+/// <summary>Takes the player to another one: onto the lane that he drives or parks on, or else beside his car, where there is room.</summary>
 internal sealed class PlayerVisit(World world, PhysicsModule physics)
 {
     private const float LeastDistance = 3,
         Lift = 1,
-        HighestStep = 0.7f;
+        HighestStep = 0.7f,
+        StreetRadius = 12,
+        Gap = 6;
 
     /// <summary>In the other car's space, the best first.</summary>
     private static readonly Vector3[] Places = [new(3.2f, 0, 0), new(-3.2f, 0, 0), new(0, 0, -8), new(0, 0, 8), new(0, 0, -14)];
@@ -22,8 +26,7 @@ internal sealed class PlayerVisit(World world, PhysicsModule physics)
         if (LevelManager.Instance.PlayerCar.Alive is not { } own || CarOf(player) is not { } other)
             return false;
 
-        // Rather on his street than on the lawn beside it.
-        if ((FindPlace(other, Layers.Roads) ?? FindPlace(other, Layers.All)) is not { } place)
+        if ((PlaceOnLane(other, own) ?? PlaceBeside(other, Layers.Roads) ?? PlaceBeside(other, Layers.All)) is not { } place)
             return false;
 
         if (world.Find<FreeRideEnterExit>() is { IsOutside: true } walk)
@@ -33,17 +36,39 @@ internal sealed class PlayerVisit(World world, PhysicsModule physics)
                 return false;
         }
 
-        own.Teleport(new Pose(place, other.Transform.Rotation));
+        own.Teleport(place);
         return true;
     }
 
-    private Vector3? FindPlace(RemoteCar other, Layers ground)
+    /// <summary>Behind or before him, ready to drive on: beside a parked car there are the pavement and its trees.</summary>
+    private Pose? PlaceOnLane(RemoteCar other, VehicleController own)
+    {
+        var at = other.Transform;
+        if (CityMap.InstanceOrNull?.Network.Index.Nearest(at.Position, StreetRadius, at.Forward, includeTurns: false) is not { } abreast)
+            return null;
+
+        var (lane, half) = (abreast.Lane.Curve, own.Design.Size.Length / 2);
+        foreach (float way in (ReadOnlySpan<float>)[-1, 1, -2, 2])
+        {
+            float along = abreast.Along + way * (half + Gap);
+            if (
+                along > half
+                && along < lane.Length - half
+                && IsFree(lane.At(abreast.Along), lane.At(along), Layers.All & ~Layers.Roads, Layers.Roads)
+            )
+                return Pose.Facing(lane.At(along) + Vector3.UnitY * Lift, lane.DirectionAt(along));
+        }
+
+        return null;
+    }
+
+    private Pose? PlaceBeside(RemoteCar other, Layers ground)
     {
         foreach (var place in Places)
         {
             var target = other.Transform.ToWorld(place);
             if (IsFree(other.Transform.Position, target, Layers.All & ~Layers.Roads, ground))
-                return target + Vector3.UnitY * Lift;
+                return new Pose(target + Vector3.UnitY * Lift, other.Transform.Rotation);
         }
 
         return null;
