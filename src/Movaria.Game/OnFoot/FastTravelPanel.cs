@@ -10,6 +10,9 @@ public sealed class FastTravelPanel : ServicePanel
 {
     public const int TRAVEL_COST = 1000;
 
+    /// <summary>A car that is changing hands at this moment can't be reached for any money.</summary>
+    protected override bool IsPossible => Object.GetRequired<FreeRideEnterExit>().MayGetIn?.Invoke() != false;
+
     protected override Element Build()
     {
         var offer = new ServiceOffer("Travel", Symbol.CarDoor, TRAVEL_COST, Condition: 0, "interface/confirm", Item: null, Travel);
@@ -39,13 +42,6 @@ public sealed class FastTravelPanel : ServicePanel
 
     private void Pay(ServiceOffer offer)
     {
-        // A car that is changing hands at this moment can't be reached for any money.
-        if (Object.GetRequired<FreeRideEnterExit>().MayGetIn?.Invoke() == false)
-        {
-            Close();
-            return;
-        }
-
         if (!Buy(offer))
             return;
         AnalyticsEventsHandler.LogSpendVirtualCurrencyEvent(

@@ -105,8 +105,11 @@ public sealed class FreeRideEnterExit : HudPart, IOnEveryHud
         );
         switch (decision)
         {
+            case { BlockReason: CarEnterExitBlockReason.SpeedTooHigh }:
+                Refuse("STOP_TO_GET_OUT");
+                break;
             case { BlockReason: CarEnterExitBlockReason.ExitsBlocked }:
-                LevelManager.Instance.UI.Alive?.Notification.Show(_strings.Get("ALL_EXITS_BLOCKED"), false);
+                Refuse("ALL_EXITS_BLOCKED");
                 break;
             case { Action: CarEnterExitAction.ExitCar }:
                 GetOut(car, decision.ExitSide);
@@ -166,6 +169,8 @@ public sealed class FreeRideEnterExit : HudPart, IOnEveryHud
         if (LevelManager.InstanceOrNull is { } level)
             level.Walker = null;
     }
+
+    private void Refuse(string reasonKey) => LevelManager.Instance.UI.Alive?.Notification.Show(_strings.Get(reasonKey), false);
 
     private void GetOut(VehicleController car, CarExitSide side)
     {

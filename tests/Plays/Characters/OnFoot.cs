@@ -33,7 +33,7 @@ internal sealed class OnFoot : Play
         player.Work(0, throttle: 1, brake: 0);
         await player.Wait(2);
         await player.Press(DrivingAction.GetInOrOut);
-        player.Check("nobody gets out of a moving car", !feet.IsOutside);
+        await player.Until("nobody gets out of a moving car, and he is told why", () => !feet.IsOutside && player.Sees("Toast"), atMost: 1);
         await player.Stop();
         await UseMouse(player, feet);
         await UseMouseBesideTrailer(player, feet);

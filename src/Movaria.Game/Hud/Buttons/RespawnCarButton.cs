@@ -14,10 +14,10 @@ public sealed class RespawnCarButton : RespawnButton
 
     protected override void OnPressed(VehicleController car) => RespawnCar();
 
-    // After a restart there is another car, which asked for nothing.
+    // After a restart there is another car, which asked for nothing; and whoever has got out wants his to wait for him.
     private void Respawn(VehicleController car)
     {
-        if (car.IsAlive)
+        if (car.IsAlive && !Hud.IsOnFoot)
             car.Object.GetInChildren<Curtain>()!.Around(() => Publish(Topics.Respawn.RESPAWN_CAR));
     }
 }

@@ -24,6 +24,9 @@ public abstract class ServicePanel : BasePanel, IPopup
     [Inject]
     private IRewardedVideo? _videos;
 
+    /// <summary>Asked before the player spends money or time on it.</summary>
+    protected virtual bool IsPossible => true;
+
     public void CloseOnBlack() => Close();
 
     /// <param name="highlighted">The offer that this place is for.</param>
@@ -84,7 +87,7 @@ public abstract class ServicePanel : BasePanel, IPopup
     /// <returns>False if nothing was sold.</returns>
     protected bool Buy(ServiceOffer offer)
     {
-        if (!IsOpen)
+        if (!MaySell())
             return false;
         var economy = GameEconomyManager.Instance;
         if (economy.GetMoney() < offer.Cost)
@@ -111,10 +114,17 @@ public abstract class ServicePanel : BasePanel, IPopup
 
     private async Task WatchFor(ServiceOffer offer)
     {
-        if (!IsOpen || !await _videos!.Show() || !IsOpen)
+        if (!MaySell() || !await _videos!.Show() || !IsOpen)
             return;
         offer.Perform();
         Finish(offer);
+    }
+
+    private bool MaySell()
+    {
+        if (!IsPossible)
+            Close();
+        return IsOpen;
     }
 
     private void Finish(ServiceOffer offer)
