@@ -56,12 +56,13 @@ public sealed class CarEngineSoundController : Component
         // On the body, as flames come from its pipes, however low that rides.
         var holder = _engineSoundHolder = Object.GetRequired<CarLooks>().BodyShell.AddChild("EngineSoundHolder");
         holder.Add(new Vhx2_RES2 { Profile = profile });
-        if (profile.Pops < FlamesFrom || car is not VehicleController)
+        if (profile.Pops < FlamesFrom)
             return;
 
         var flames = holder.Add(new FlamesManager());
         holder.Add(new ShiftingSoundFlames { Flames = flames, ExhaustTier = exhaustTier });
-        holder.Add(new AntilagBoom { Flames = flames });
+        if (car is VehicleController own)
+            holder.Add(new AntilagBoom { Flames = flames, Engine = own.Engine });
     }
 
     // A new car is heard before anybody has chosen its engine.

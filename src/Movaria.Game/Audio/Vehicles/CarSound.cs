@@ -36,6 +36,9 @@ public abstract class CarSound : Component
         : DrivingFigures.PeakPower(Driven.Spec.Engine) > 200 ? "car/horn-sports"
         : "car/horn-compact";
 
+    /// <summary>Where another's car is.</summary>
+    private Voice Place => field = field.Alive ?? Object.Add(new Voice { Curve = Reach });
+
     private int Priority => IsOwn ? 8 : 5;
 
     /// <summary>A voice for a sound that lasts.</summary>
@@ -56,20 +59,21 @@ public abstract class CarSound : Component
 
     protected SoundSource? Open(string file, bool loop = false) => _sound.Library.Open(file, loop);
 
-    /// <summary>Around the listener: for the player's own car.</summary>
     protected void PlayOnce(string file, MixGroup group, float decibels = 0, float pitch = 1)
     {
-        if (IsHeard && Open(file) is { } source)
-            _sound.Mixer.Play(
-                source,
-                group,
-                new PlayOptions
-                {
-                    Volume = decibels,
-                    Pitch = pitch,
-                    Priority = Priority,
-                }
-            );
+        if (!IsHeard || Open(file) is not { } source)
+            return;
+
+        var options = new PlayOptions
+        {
+            Volume = decibels,
+            Pitch = pitch,
+            Priority = Priority,
+        };
+        if (IsOwn)
+            _sound.Mixer.Play(source, group, options);
+        else
+            Place.Play(source, group, options);
     }
 }
 

@@ -1,13 +1,15 @@
+using Movaria.Game.Driving;
+
 namespace Movaria.Game.Audio.Vehicles;
 
 /// <summary>Fuel that burns in the exhaust instead of the engine.</summary>
-public abstract class ExhaustBang : OwnCarSound
+public abstract class ExhaustBang : CarSound
 {
     public required FlamesManager Flames { get; init; }
 
     protected void Bang(float decibels)
     {
-        PlayOnce("car/backfire", Mix.Engine, decibels, 0.85f + 0.3f * Random.Shared.NextSingle());
+        PlayOnce("car/backfire", EngineGroup, decibels, 0.85f + 0.3f * Random.Shared.NextSingle());
         Flames.Throw();
     }
 }
@@ -20,13 +22,14 @@ public sealed class ShiftingSoundFlames : ExhaustBang
     /// <summary>The freer the pipes, the louder the bang.</summary>
     public int ExhaustTier { get; init; }
 
-    private float ThrowFlameAtRPM => 0.75f * Car.Engine.MaxRpm;
+    private float ThrowFlameAtRPM => 0.75f * Driven.Spec.Engine.RedlineRpm;
 
     protected override void OnFixedStep()
     {
-        if (Car.Transmission.IsShifting && !_wasShifting && Car.Engine.Rpm > ThrowFlameAtRPM)
+        var car = Driven.Readings;
+        if (car.IsShifting && !_wasShifting && car.Rpm > ThrowFlameAtRPM)
             Bang(-3 + 1.5f * ExhaustTier);
-        _wasShifting = Car.Transmission.IsShifting;
+        _wasShifting = car.IsShifting;
     }
 }
 
@@ -37,10 +40,12 @@ public sealed class AntilagBoom : ExhaustBang
 
     private float _timeSinceLastSound;
 
+    public required VehicleEngine Engine { get; init; }
+
     protected override void OnFixedStep()
     {
         _timeSinceLastSound += Time.Delta;
-        if (!Car.Engine.IsLimiting || _timeSinceLastSound < DelayTime)
+        if (!Engine.IsLimiting || _timeSinceLastSound < DelayTime)
             return;
 
         _timeSinceLastSound = 0;

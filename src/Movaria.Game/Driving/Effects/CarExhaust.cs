@@ -5,7 +5,7 @@ public sealed class CarExhaust : Component
 {
     private const float PuffSeconds = 0.09f;
 
-    private VehicleController _controller = null!;
+    private IDrivenCar _car = null!;
     private ExhaustPositions _outlets = null!;
     private Smoke _smoke = null!;
     private float _sincePuff;
@@ -16,19 +16,20 @@ public sealed class CarExhaust : Component
 
     protected override void OnCreated()
     {
-        _controller = Object.GetInParents<VehicleController>()!;
-        _outlets = _controller.Object.GetRequired<ExhaustPositions>();
-        _smoke = _controller.Object.GetRequired<Smoke>();
+        _car = Object.GetInParents<IDrivenCar>()!;
+        _outlets = _car.Object.GetRequired<ExhaustPositions>();
+        _smoke = _car.Object.GetRequired<Smoke>();
     }
 
     protected override void OnFixedStep()
     {
         _sincePuff += Time.Delta;
-        if (_sincePuff < PuffSeconds || _controller.SpeedKmh > DeactivateAtSpeed || _outlets.GetCount() is not (> 0 and var count))
+        var driven = _car.Readings;
+        if (_sincePuff < PuffSeconds || MathF.Abs(driven.Speed) * 3.6f > DeactivateAtSpeed || _outlets.GetCount() is not (> 0 and var count))
             return;
 
         _sincePuff = 0;
-        var blown = _controller.Velocity - _controller.Transform.Forward * (0.7f + _controller.Engine.Load);
+        var blown = _car.Object.Transform.Forward * (driven.Speed - 0.7f - driven.Load);
         _smoke.Puff(_outlets.GetPosition(_puffs++ % count), blown, size: 0.3f, opacity: 0.16f, seconds: 0.9f);
     }
 }

@@ -4,14 +4,18 @@ internal sealed class EffectsFitting : CarFitting
 {
     public override void Fit(SceneObject car, CarBlueprint blueprint, CarRole role)
     {
+        if (role == CarRole.OnShow)
+            return;
+
+        // Others' cars only leave vapour behind.
+        car.Add(role == CarRole.Player ? new Smoke() : new Smoke { Most = 12 });
+        car.Add(new ExhaustPositions());
+        car.Add(new HeatSystem());
+        car.GetRequired<CarContainer>().Effects.Add(new CarExhaust());
         if (role != CarRole.Player)
             return;
 
-        car.Add(new Smoke());
-        car.Add(new ExhaustPositions());
-        car.Add(new HeatSystem());
         car.Add(new TyreMarks());
         car.Add(new TyreSpray());
-        car.GetRequired<CarContainer>().Effects.Add(new CarExhaust());
     }
 }

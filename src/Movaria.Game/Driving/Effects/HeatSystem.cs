@@ -3,7 +3,7 @@ namespace Movaria.Game.Driving.Effects;
 /// <summary>The exhaust begins to glow when the engine is kept at high revs.</summary>
 public sealed class HeatSystem : Component
 {
-    private VehicleEngine _engine = null!;
+    private IDrivenCar _car = null!;
     private CarLooks _looks = null!;
 
     public Vector3 CooledColor { get; init; }
@@ -24,11 +24,11 @@ public sealed class HeatSystem : Component
     /// <summary>0 cold, 1 hot.</summary>
     public float HeatLevel { get; private set; }
 
-    protected override void OnCreated() => (_engine, _looks) = (Object.GetRequired<VehicleController>().Engine, Object.GetRequired<CarLooks>());
+    protected override void OnCreated() => (_car, _looks) = (Object.GetRequired<IDrivenCar>(), Object.GetRequired<CarLooks>());
 
     protected override void OnFixedStep()
     {
-        HeatLevel = Math.Clamp(HeatLevel + Time.Delta / (_engine.Rpm >= HeatUpRPM ? HeatUpDuration : -CooldownDuration), 0, 1);
+        HeatLevel = Math.Clamp(HeatLevel + Time.Delta / (_car.Readings.Rpm >= HeatUpRPM ? HeatUpDuration : -CooldownDuration), 0, 1);
         _looks.Shown.Glow("ExhaustThroat", Vector3.Lerp(CooledColor, HeatedColor, HeatLevel) * HeatLevel * (MaxIntensity - MinIntensity));
     }
 }

@@ -15,9 +15,12 @@ public sealed class Smoke : Component
 
     [Inject]
     private PictureModule _picture;
-    private readonly Cloud[] _clouds = new Cloud[64];
+    private Cloud[] _clouds = [];
     private Model _disc = null!;
     private int _next;
+
+    /// <summary>Puffs at a time.</summary>
+    public int Most { get; init; } = 64;
 
     /// <param name="size">The radius that it swells to.</param>
     public void Puff(Vector3 place, Vector3 velocity, float size, float opacity, float seconds)
@@ -30,6 +33,7 @@ public sealed class Smoke : Component
     protected override void OnCreated()
     {
         _disc = _renderer.AddModel(SoftDisc());
+        _clouds = new Cloud[Most];
         foreach (ref var cloud in _clouds.AsSpan())
         {
             cloud = new Cloud(_renderer.Add(_disc, Matrix4x4.Identity), 0, 0, 0);
