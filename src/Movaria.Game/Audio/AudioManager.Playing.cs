@@ -26,15 +26,10 @@ public sealed partial class AudioManager
         AudioElementValues? customVolume = null,
         AudioElementValues? customPitch = null,
         Action<Guid>? onStopCallback = null
-    )
-    {
-        if (_elements.Get(audioElementId) is { } element)
-            return Play(element, customAudioSource, fadeIn, fadeOut, loop, randomVolume, randomPitch, customVolume, customPitch, onStopCallback);
-
-        if (_unknown.Add(audioElementId))
-            Log.Warning($"There is no sound {audioElementId}.");
-        return Guid.Empty;
-    }
+    ) =>
+        ElementOf(audioElementId) is { } element
+            ? Play(element, customAudioSource, fadeIn, fadeOut, loop, randomVolume, randomPitch, customVolume, customPitch, onStopCallback)
+            : Guid.Empty;
 
     public Guid Play(
         AudioElement audioElement,
@@ -92,13 +87,30 @@ public sealed partial class AudioManager
         AudioElementValues? customVolume = null,
         AudioElementValues? customPitch = null,
         Action<Guid>? onStopCallback = null
+    ) =>
+        ElementOf(audioElementId) is { } element
+            ? PlayAt(element, audioSourceLocation, fadeIn, fadeOut, loop, randomVolume, randomPitch, customVolume, customPitch, onStopCallback)
+            : Guid.Empty;
+
+    /// <inheritdoc cref="PlayAt(AudioElementID, SceneObject, float, float, bool, bool, bool, AudioElementValues?, AudioElementValues?, Action{Guid}?)"/>
+    public Guid PlayAt(
+        AudioElement audioElement,
+        SceneObject audioSourceLocation,
+        float fadeIn = 0,
+        float fadeOut = 0,
+        bool loop = false,
+        bool randomVolume = false,
+        bool randomPitch = false,
+        AudioElementValues? customVolume = null,
+        AudioElementValues? customPitch = null,
+        Action<Guid>? onStopCallback = null
     )
     {
         if (!audioSourceLocation.IsAlive || !audioSourceLocation.ActiveInHierarchy)
             return Guid.Empty;
 
         var voice = audioSourceLocation.Add(new Voice());
-        var id = Play(audioElementId, voice, fadeIn, fadeOut, loop, randomVolume, randomPitch, customVolume, customPitch, onStopCallback);
+        var id = Play(audioElement, voice, fadeIn, fadeOut, loop, randomVolume, randomPitch, customVolume, customPitch, onStopCallback);
         if (Find(id) is { } play)
             play.OwnsSource = true;
         else
@@ -138,6 +150,14 @@ public sealed partial class AudioManager
         _plays.FindAll(play => play.Element.AudioCategory == audioCategoryID).ForEach(play => Stop(play, fade));
 
     public void StopAll(float fade = 0) => _plays.ToList().ForEach(play => Stop(play, fade));
+
+    private AudioElement? ElementOf(AudioElementID id)
+    {
+        var element = _elements.Get(id);
+        if (element is null && _unknown.Add(id))
+            Log.Warning($"There is no sound {id}.");
+        return element;
+    }
 
     private void Stop(Playback play, float fade)
     {

@@ -88,6 +88,10 @@ internal sealed partial class DeveloperTools
         await player.Wait(0.2f);
         await player.Picture("only-the-driver");
         await player.Click("InstallAAB");
+        await player.Click("Chosen");
+        await player.Type("Start");
+        await player.Click("NormalizePosition");
+        await player.Until("the chosen object is at 0", () => player.Game.World.FindObject("Start")!.Transform.LocalPosition == Vector3.Zero);
 
         float Speed() => player.Find("PlugAndPlaySpeed") is Label label ? float.Parse(label.Text) : 0;
     }

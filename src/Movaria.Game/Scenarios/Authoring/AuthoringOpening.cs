@@ -24,6 +24,7 @@ public sealed class AuthoringOpening : PlugAndPlayOpening
         start.Add(new MinimapIcon());
         var bundle = new TextField(placeholder: "App bundle", maxLength: 400).Named("BundlePath");
         var tool = new TextField(placeholder: "Bundle tool", maxLength: 400).Named("BundleTool");
+        var chosen = new TextField(placeholder: "Object", maxLength: 100).Named("Chosen");
         tools.Add(
             new Screen
             {
@@ -32,6 +33,9 @@ public sealed class AuthoringOpening : PlugAndPlayOpening
                     new Button("Driver's view").Named("ActivateInterior").OnClick(() => interior.Activate().Forget()),
                     new Button("Only the driver").Named("ActivateMesh").OnClick(drivers.ActivateMesh),
                     new Button("Save the map's picture").Named("BakeTexture").OnClick(() => picture.BakeTexture().Forget()),
+                    chosen,
+                    new Button("Its place to its children").Named("NormalizePosition").OnClick(() => Normalize(NormalizeTransform.NormalizePosition)),
+                    new Button("Its size to its children").Named("NormalizeScale").OnClick(() => Normalize(NormalizeTransform.NormalizeScale)),
                     bundle,
                     tool,
                     new Button("Install the bundle").Named("InstallAAB").OnClick(() => installer.InstallAAB(bundle.Text, tool.Text).Forget()),
@@ -40,5 +44,13 @@ public sealed class AuthoringOpening : PlugAndPlayOpening
                     .Pin(Anchor.TopLeft, left: Space.L, top: Space.L),
             }
         );
+
+        void Normalize(Action<SceneObject> change)
+        {
+            if (game.World.FindObject(chosen.Text) is { } parent)
+                change(parent);
+            else
+                game.Log.Warning($"There is no object \"{chosen.Text}\"");
+        }
     }
 }

@@ -102,7 +102,7 @@ public sealed class SampleSceneManager : Component
         ];
 
         void PlayFarAt(SceneObject place, float fadeOut = 0, bool isRandom = false, AudioElementValues? volume = null) =>
-            _pooledAudioID = _audioManager.PlayAt(Far, place, 0, fadeOut, false, isRandom, isRandom, volume, volume);
+            _pooledAudioID = _audioManager.PlayAt(far, place, 0, fadeOut, false, isRandom, isRandom, volume, volume);
     }
 
     private IEnumerable<Element> Stops() =>
