@@ -191,11 +191,13 @@ internal sealed class OnFoot : Play
         await player.Picture("back");
     }
 
+    /// <summary>One with nobody before it, who would stop first.</summary>
     private static Vehicle? Coming() =>
         Streets.Vehicles.FirstOrDefault(car =>
             car is { Speed: > 5, IsInLane: true, Lane: not TurnLane }
             && car.Remaining > Ahead + 15
             && Vector3.Distance(car.Pose.Position, Walker.Position) < 60
+            && !Streets.Vehicles.Any(other => other.Lane == car.Lane && other.Along > car.Along && other.Along < car.Along + Ahead + other.Length)
         );
 
     private static Transform Walker => LevelManager.Instance.Walker!.Transform;
