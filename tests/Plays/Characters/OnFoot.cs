@@ -191,12 +191,12 @@ internal sealed class OnFoot : Play
         await player.Picture("back");
     }
 
-    /// <summary>One with nobody before it, who would stop first.</summary>
+    /// <summary>One with nobody before it, who would stop first, and no second lane on which to pass him.</summary>
     private static Vehicle? Coming() =>
         Streets.Vehicles.FirstOrDefault(car =>
-            car is { Speed: > 5, IsInLane: true, Lane: not TurnLane }
+            car is { Speed: > 5, IsInLane: true, Lane: { Left: null, Right: null } and not TurnLane }
             && car.Remaining > Ahead + 15
-            && Vector3.Distance(car.Pose.Position, Walker.Position) < 60
+            && Vector3.Distance(car.Pose.Position, Walker.Position) < 250
             && !Streets.Vehicles.Any(other => other.Lane == car.Lane && other.Along > car.Along && other.Along < car.Along + Ahead + other.Length)
         );
 
