@@ -150,14 +150,20 @@ public sealed class FirstDriveTests : IDisposable
             page.Close();
         var heard = new List<FirstTimeTutorialPopups>();
         using var listening = Messenger.Subscribe(Topics.UI.SHOW_TUTORIAL_PANEL, heard.Add);
-        var car = LevelManager.Instance.PlayerCar.Alive!;
-        Host.World.Create("Tip", tip =>
-        {
-            tip.Transform.Pose = car.Transform.Pose;
-            tip.Add(new TutorialCheckpoint());
-            tip.Add(new ShowControlTutorialTrigger());
-        });
+        LevelManager.Instance.PlayerCar!.Teleport(Host.World.Find<ShowControlTutorialTrigger>()!.Transform.Pose);
         Host.StepFor(1);
         Assert.Equal([expected], heard);
+    }
+
+    [Fact]
+    public void Who_stands_across_the_road_beside_the_bay_is_put_back_before_it()
+    {
+        var bay = Host.World.Find<TutorialCarParkArea>(Include.Inactive)!.Transform;
+        var car = LevelManager.Instance.PlayerCar!;
+        car.Teleport(Pose.Facing(bay.Pose.ToWorld(new Vector3(-6, 0, 2)), -bay.Right));
+        Messenger.Publish(Topics.Respawn.RESPAWN_CAR);
+        Host.StepFor(0.1f);
+        Assert.InRange(bay.ToLocal(car.Transform.Position).Z, -25, -12);
+        Assert.True(Vector3.Dot(car.Transform.Forward, bay.Forward) > 0.8f);
     }
 }
