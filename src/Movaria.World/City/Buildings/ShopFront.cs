@@ -218,10 +218,9 @@ internal static class ShopFront
             Shell.Blank(mesh, "Fabric", p + outwards, q + outwards, top - .68f, top - .48f);
         }
         mesh.Tint = Vector3.One;
-        // A camera that came in under the cloth would see little else.
         Vector2 left = a + outwards,
             right = b + outwards;
-        chunk.Barriers.Add((Up(left, top - .48f), Up(a, top), Up(b, top), Up(right, top - .48f)));
-        chunk.Barriers.Add((Up(left, top - .68f), Up(left, top - .48f), Up(right, top - .48f), Up(right, top - .68f)));
+        chunk.Awnings.Add((Up(left, top - .48f), Up(a, top), Up(b, top), Up(right, top - .48f)));
+        chunk.Awnings.Add((Up(left, top - .68f), Up(left, top - .48f), Up(right, top - .48f), Up(right, top - .68f)));
     }
 }

@@ -11,6 +11,9 @@ namespace Movaria.City.Solids;
 /// </summary>
 public static class CitySolids
 {
+    /// <summary>Metres from the middle of a lane to an awning's middle.</summary>
+    private const float OverLane = 3.2f;
+
     public static StaticMeshDefinition Ground(GeneratedCity city)
     {
         var ground = new WeldedMesh();
@@ -34,7 +37,9 @@ public static class CitySolids
                 Add(walls, house, (ushort)(houses++ % ushort.MaxValue + 1));
             foreach (var fence in chunk.Enclosures)
                 Add(walls, fence, part: 0);
-            foreach (var (a, b, c, d) in chunk.Barriers)
+            // A camera that came in under an awning would see little else. One that hangs over a lane would stop lorries.
+            var awnings = chunk.Awnings.Where(face => city.Plan.Network.Index.Nearest((face.A + face.D) / 2, OverLane) is null);
+            foreach (var (a, b, c, d) in chunk.Barriers.Concat(awnings))
             {
                 walls.Add(a, b, c, Surface.Concrete);
                 walls.Add(a, c, d, Surface.Concrete);
