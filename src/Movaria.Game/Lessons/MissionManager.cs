@@ -100,7 +100,7 @@ public sealed partial class MissionManager : Manager<MissionManager>, IRespawnLi
             Register(manager);
         Listen(Topics.Mission.MISSION_TRIGGER_ENTER, MissionTriggerEntered);
         Listen(Topics.Mission.MISSION_TRIGGER_EXIT, MissionTriggerExited);
-        Listen(Topics.Respawn.RESPAWN_CAR, () => Note("RESPAWN"));
+        Listen(Topics.Respawn.RESPAWN_CAR, () => Note("PUT_BACK"));
     }
 
     protected override void OnFixedStep()
