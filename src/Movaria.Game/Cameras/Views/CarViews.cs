@@ -73,6 +73,8 @@ internal sealed class CarViews : CarFitting
             new CamrigColliderCustom
             {
                 CollideAgainst = Layers.Default | Layers.Roads | Layers.TrafficVehicle | Layers.ParkedVehicle,
+                // Behind a bus it is as high as the cornices, which stand out from the walls.
+                CameraRadius = 0.2f * size.Height,
                 Damping = 1.2f,
             }
         );
