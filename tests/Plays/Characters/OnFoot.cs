@@ -35,6 +35,7 @@ internal sealed class OnFoot : Play
         await player.Press(DrivingAction.GetInOrOut);
         await player.Until("nobody gets out of a moving car, and he is told why", () => !feet.IsOutside && player.Sees("Toast"), atMost: 1);
         await player.Stop();
+        await GetOutBeforeRespawn(player, feet);
         await UseMouse(player, feet);
         await UseMouseBesideTrailer(player, feet);
         await GetOutOnTheOtherSide(player, feet);
@@ -68,6 +69,22 @@ internal sealed class OnFoot : Play
         }
 
         player.Work(0, 0, 0);
+    }
+
+    private static async Task GetOutBeforeRespawn(Player player, FreeRideEnterExit feet)
+    {
+        player.Car.Teleport(player.Car.Transform.Pose with { Position = player.Car.Transform.ToWorld(new(0.6f, 0, 0)) });
+        await player.Press(DrivingAction.Respawn);
+        await player.Wait(1);
+        var place = player.Car.Transform.Position;
+        await player.Press(DrivingAction.GetInOrOut);
+        await player.Wait(4);
+        player.Check(
+            "a car that he has left isn't put back on the road",
+            feet.IsOutside && Vector3.Distance(player.Car.Transform.Position, place) < 0.1f
+        );
+        await player.Press(DrivingAction.GetInOrOut);
+        await player.Wait(1);
     }
 
     private static async Task UseMouse(Player player, FreeRideEnterExit feet)

@@ -25,6 +25,7 @@ public abstract class CarButton(DrivingAction action, Symbol symbol) : HudPart
     {
         if (IsForRoads)
             View.Visible = !car.Design.SingleSeater;
+        // The key still works there: at night the rules ask every car for its lights.
         if (Keys.WasPressed(action) && (View.Visible || IsForRoads))
         {
             if (NeedsEngine && !car.Engine.Ignition)
