@@ -73,7 +73,7 @@ internal sealed class OnFoot : Play
 
     private static async Task GetOutBeforeRespawn(Player player, FreeRideEnterExit feet)
     {
-        player.Car.Teleport(player.Car.Transform.Pose with { Position = player.Car.Transform.ToWorld(new(0.6f, 0, 0)) });
+        player.Car.Teleport(player.Car.Transform.Pose with { Position = player.Car.Transform.ToWorld(new(-0.6f, 0, 0)) });
         await player.Press(DrivingAction.Respawn);
         await player.Wait(1);
         var place = player.Car.Transform.Position;
