@@ -16,10 +16,10 @@ public sealed partial class UIGarage
     private (bool Photo, bool Multiplayer) ChecksInFlight =>
         (_moderation.IsRequestInFlight(LiveryModerationMode.Photo), _moderation.IsRequestInFlight(LiveryModerationMode.Multiplayer));
 
-    /// <summary>Whether the car is strong enough for the chosen map.</summary>
+    /// <summary>Whether the car is strong enough for the map that it is being chosen for, if any.</summary>
     public bool CheckRequirements(bool throwPopups)
     {
-        bool isMet = Departure.IsStrongEnough(CurrentCar, _currentGarageEntry.instanceId);
+        bool isMet = !States.Plan.IsInModeSelection || Departure.IsStrongEnough(CurrentCar, _currentGarageEntry.instanceId);
         if (!isMet && throwPopups && Root.Popups.Current is null)
             UIManager.ShowPopup(PopupNames.OneButton, null, "REQUIREMENT_TITLE", Departure.PowerText(States.Plan.MapName), "OK_BUTTON");
         return isMet;

@@ -1,3 +1,4 @@
+using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Core;
 using Movaria.Game.Economy;
 using Movaria.Game.FreeRide;
@@ -86,14 +87,19 @@ public sealed class ScreenFlowTests
         game.AssertOnly<GameModeSelectScreen>();
     }
 
-    [Fact]
-    public void A_car_from_the_shop_is_only_looked_at_while_no_lesson_is_chosen()
+    [Theory]
+    [InlineData("Missions", SceneNames.WASHINGTON_DC)]
+    [InlineData("FreeRide", SceneNames.HIGHWAY_USA)]
+    public void A_car_from_the_shop_is_only_looked_at_whatever_was_being_chosen(string mode, string map)
     {
         using var game = new MenuGame();
-        game.Go("Singleplayer", "Missions");
+        const string weak = "pip";
+        InventoryManager.Instance.AddCarToInventory(weak);
+        game.Go("Singleplayer", mode);
+        LevelManager.Instance.SetMap(map);
         GoToCarCarousel.GoToCar("rusk");
         game.AssertOnly<UIGarage>();
-        game.Host.Get<Messenger>().Publish(Topics.UI.CAROUSEL_CAR_SELECTED, LevelManager.Instance.SelectedCarName());
+        game.Host.Get<Messenger>().Publish(Topics.UI.CAROUSEL_CAR_SELECTED, weak);
         game.Settle();
 
         game.Go("GarageMain");
