@@ -3,6 +3,7 @@ using Movaria.Game.FreeRide;
 using Movaria.Game.Menus;
 using Movaria.Game.Menus.Screens;
 using Movaria.Game.States;
+using Movaria.Game.Tests.Menus;
 
 namespace Movaria.Game.Tests.States;
 
@@ -133,6 +134,21 @@ public sealed class GameStateManagerTests : IDisposable
         _game.Host.Step();
         Assert.True(States.IsGarageState);
         Assert.Equal((GameStateID.FreeRide, "Chicago", "Chicago"), (States.NextState?.ID, States.Plan.MapName, States.Plan.SceneName));
+    }
+
+    [Fact]
+    public void WhileAGuardIsAskedTheChosenMapStays()
+    {
+        var (menu, guarded) = (new MenuGame(_game), new Guarded(_calls));
+        menu.Go("Singleplayer", "FreeRide");
+        States.NextState = guarded;
+        menu.Go("Drive", "Chicago");
+        Assert.Equal(SceneNames.WASHINGTON_DC, States.Plan.MapName);
+
+        guarded.Answer.SetResult(false);
+        menu.AssertOnly<MapSelectionScreen>();
+        menu.Go("Chicago");
+        Assert.Equal(SceneNames.CHICAGO, States.Plan.MapName);
     }
 
     [Fact]

@@ -15,6 +15,7 @@ public abstract class MapScreen(GameStateID mode, string titleKey) : BaseScreen
 
     private string? _mapName;
     private DayTime _dayTime;
+    private MenuPage _page = null!;
 
     public sealed override Enum[] OpenedBy => [mode];
 
@@ -56,7 +57,7 @@ public abstract class MapScreen(GameStateID mode, string titleKey) : BaseScreen
         var dayTimes = Show(map);
         Maps.OnSelectedMapChanged += other => dayTimes = Show(other);
 
-        var page = Page(
+        _page = Page(
             titleKey,
             Plates
                 .Ground(Palette.Ink)
@@ -71,8 +72,8 @@ public abstract class MapScreen(GameStateID mode, string titleKey) : BaseScreen
                     waysOn.Wide(280).Pin(Anchor.BottomRight, right: Space.Page + 6, bottom: 80).EnterFrom(40, 0)
                 )
         );
-        page.TurnsWith(KeyHint.Page with { TextKey = "DAY_TIME_TITLE" }, by => dayTimes.Step(by));
-        return page;
+        _page.TurnsWith(KeyHint.Page with { TextKey = "DAY_TIME_TITLE" }, by => dayTimes.Step(by));
+        return _page;
 
         DayTimeSelector Show(UIMapCardData chosen)
         {
@@ -119,10 +120,19 @@ public abstract class MapScreen(GameStateID mode, string titleKey) : BaseScreen
         if (Departure.SelectedCarLacks(States.Plan.MapName) is not null)
             return new Column { Focused(toGarage) };
 
-        var drive = new Button(Text("DRIVE"), ButtonKind.Primary, Symbol.Steering)
-            .Named("Drive")
-            .OnClick(SetModeConfiguration)
-            .OnClick(() => Departure.DriveOff());
+        var drive = new Button(Text("DRIVE"), ButtonKind.Primary, Symbol.Steering).Named("Drive").OnClick(DriveOff);
         return new Column(Space.M) { toGarage, Focused(drive).High(60) };
+    }
+
+    // The mode may have to ask first. Until it has an answer, all choices stay as they were when the player pressed "Drive".
+    private void DriveOff()
+    {
+        SetModeConfiguration();
+        _page.Inert = true;
+        Departure.DriveOff(onRefused: () =>
+        {
+            _page.Inert = false;
+            TakeFocus();
+        });
     }
 }
