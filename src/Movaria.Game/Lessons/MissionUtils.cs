@@ -1,6 +1,7 @@
 using Movaria.Game.Cars;
 using Movaria.Game.Lessons.Career;
 using Movaria.Game.Lessons.Catalogue;
+using Movaria.Game.Menus;
 using Movaria.Game.States;
 
 namespace Movaria.Game.Lessons;
@@ -21,6 +22,10 @@ public static class MissionUtils
     /// <summary>That a lesson asks for.</summary>
     public static CarCategory GetCarCategory(Journey journey) =>
         GetMissionConfig(journey) is { RequiredCarCategory: not CarCategory.Default and var required } ? required : journey.VehicleType.ToCategory();
+
+    /// <summary>As <see cref="Departure.SelectedCarLacks"/>. Where the lesson brings a car, the player's own needn't suit.</summary>
+    public static string? SelectedCarLacks(Journey lesson) =>
+        lesson.GivenCar != "" || GetLentCar(lesson) is not null ? null : Departure.SelectedCarLacks(lesson.MapName, GetCarCategory(lesson));
 
     /// <summary>The frame around a box in the world, in the units of a canvas whose origin is its middle.</summary>
     /// <param name="toViewport">From the world to (0, 0) at the bottom left of the picture and (1, 1) at the top right.</param>

@@ -1,7 +1,6 @@
 using Movaria.Game.Cars;
 using Movaria.Game.Lessons.Career;
 using Movaria.Game.Lessons.Catalogue;
-using Movaria.Game.Menus;
 using Movaria.Game.Menus.Parts;
 using Movaria.Game.Navigation;
 using Movaria.Game.States;
@@ -118,13 +117,10 @@ public abstract class MissionInfoBase : Panel
 /// <summary>In the menus the garage comes next, unless the selected car suits the lesson, or the lesson lends one.</summary>
 public sealed class MainMenuMissionInfo(Strings strings) : MissionInfoBase(strings)
 {
-    protected override PlayMissionStates OpenState(UIMissionInfoData lesson)
-    {
-        var plan = GameStateManager.Instance.Plan with { Mission = lesson.Mission.Id };
-        return lesson.IsSpecialCar || Departure.SelectedCarLacks(plan.MapName, MissionUtils.GetCarCategory(plan)) is null
+    protected override PlayMissionStates OpenState(UIMissionInfoData lesson) =>
+        MissionUtils.SelectedCarLacks(GameStateManager.Instance.Plan with { Mission = lesson.Mission.Id }) is null
             ? PlayMissionStates.Drive
             : PlayMissionStates.Select;
-    }
 }
 
 /// <summary>After a lesson the player drives on in the same car.</summary>

@@ -16,15 +16,10 @@ public sealed class CarTierPanel : BasePanel, IPopup
     /// <summary>Whether the selected car may drive that lesson. If not, the panel opens.</summary>
     public bool Admits(Journey lesson)
     {
-        // Where the level brings a car, the player's own needn't suit.
-        if (lesson.GivenCar != "" || MissionUtils.GetLentCar(lesson) is not null)
+        if (MissionUtils.SelectedCarLacks(lesson) is not { } lack)
             return true;
 
-        (_lesson, _category) = (lesson, MissionUtils.GetCarCategory(lesson));
-        if (Departure.SelectedCarLacks(lesson.MapName, _category) is not { } lack)
-            return true;
-
-        _lack = lack;
+        (_lesson, _category, _lack) = (lesson, MissionUtils.GetCarCategory(lesson), lack);
         Open();
         return false;
     }
