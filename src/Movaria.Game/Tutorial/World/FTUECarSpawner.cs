@@ -1,24 +1,21 @@
 using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Looks;
-using Movaria.Game.Menus.SettingsScreens;
+using Movaria.Game.Options;
 using Movaria.Physics.Bodies;
 
 namespace Movaria.Game.Tutorial.World;
 
-/// <summary>Parks one car in its place, as something to dream of. The lowest quality does without.</summary>
+/// <summary>Parks one car in its place, as something to dream of. Where no cars are parked, it does without.</summary>
 public sealed class FTUECarSpawner : Component
 {
     [Inject]
     private OthersCars _cars;
 
-    [Inject]
-    private SettingsEditor _settings;
-
     public required string CarPrefab { get; init; }
 
     protected override void OnStarted()
     {
-        if (_settings.Current.Quality > 0)
+        if (LevelDetail.Current.ParkedCars > 0)
             Spawn().Forget();
     }
 
