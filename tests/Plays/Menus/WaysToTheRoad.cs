@@ -1,6 +1,7 @@
 using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Garage.Elements;
 using Movaria.Game.Loading;
+using Movaria.Game.Menus;
 using Movaria.Game.Multiplayer;
 using Movaria.Game.Multiplayer.Joining;
 using Movaria.Game.Multiplayer.Players;
@@ -72,7 +73,10 @@ internal sealed class WaysToTheRoad : Play
         await Leave(player);
     }
 
-    /// <summary>Into a friend's room, where it rains, while the player is looking at a car that isn't his.</summary>
+    /// <summary>
+    /// Into a friend's room, where it rains, while the player is looking at a car that isn't his. Nor will his first one do for the
+    /// friend's roads, which shows only there.
+    /// </summary>
     private static async Task FollowInvitation(Player player)
     {
         var host = await player.BringFriend();
@@ -80,7 +84,7 @@ internal sealed class WaysToTheRoad : Play
         await host.Does(_ =>
             new SessionOpening
             {
-                Map = SceneNames.CHICAGO,
+                Map = SceneNames.HIGHWAY_USA,
                 Time = DayTime.Rain,
                 Password = Password,
             }.Open(host.Game)
@@ -88,16 +92,22 @@ internal sealed class WaysToTheRoad : Play
         var friend = await ScriptedFriend.Of(player, new LocalCloud(new(() => player.Game.Get<CloudChoice>().Own!)));
         await player.BrowseTo(First);
         await player.BrowseTo(NotOwned);
-        await friend.Invite(host.Game.Get<NetworkSessionManager>().RoomName, Password);
-        await player.Until("he is invited", () => player.Sees("AcceptInvitation"));
+        await Invite();
         Select(NotOwned);
         await player.Click("AcceptInvitation");
         string lack = player.Game.Get<Strings>().Get("NEED_OWN_CAR");
         player.Check("who has no car reads what he needs", player.Find("InvitationResult") is Label { Text: var told } && told == lack);
         await player.Picture("invitation-refused");
         Select(First);
+        player.ExpectInLog("The level could not be loaded");
         await player.Click("AcceptInvitation");
-        await Arrive(player, GameStateID.Multiplayer, SceneNames.CHICAGO, DayTime.Rain, First);
+        lack = Departure.PowerText(SceneNames.HIGHWAY_USA);
+        await player.Until("a car that is too weak is sent back", () => player.Find("PopupMessage") is Label { Text: var told } && told == lack);
+        await player.Click("PopupYes");
+        Select(Second);
+        await Invite();
+        await player.Click("AcceptInvitation");
+        await Arrive(player, GameStateID.Multiplayer, SceneNames.HIGHWAY_USA, DayTime.Rain, Second);
         player.Check("he has come to his friend", player.Game.Get<NetworkPlayerSpawner>().Players.Count == 2);
         await Leave(player);
         await host.Does(async _ =>
@@ -105,11 +115,19 @@ internal sealed class WaysToTheRoad : Play
             GameStateManager.Instance.LoadMainMenu();
             await SceneLoaderManager.Settled();
         });
+
+        async Task Invite()
+        {
+            await friend.Invite(host.Game.Get<NetworkSessionManager>().RoomName, Password);
+            await player.Until("he is invited", () => player.Sees("AcceptInvitation"));
+        }
     }
 
     private static async Task Race(Player player)
     {
-        await Click(player, "Singleplayer", "Race", "Sunset");
+        await Click(player, "Singleplayer", "Race", "Sunset", "TopExit");
+        await player.Press(Key.Escape);
+        await player.Until("the tracks are back", () => player.Sees("Sunset"));
         string track = GameStateManager.Instance.Plan.MapName;
         await player.Click("Drive");
         await Arrive(player, GameStateID.Race, track, DayTime.Sunset, Second);

@@ -14,7 +14,6 @@ public abstract class MapScreen(GameStateID mode, string titleKey) : BaseScreen
     private NewItemsHolder _newItems;
 
     private string? _mapName;
-    private DayTime _dayTime;
     private MenuPage _page = null!;
 
     public sealed override Enum[] OpenedBy => [mode];
@@ -28,12 +27,8 @@ public abstract class MapScreen(GameStateID mode, string titleKey) : BaseScreen
     // Reading a kind of file for the first time takes longer than a frame should: better now than at the opening.
     protected override void OnStarted() => _ = (MapsListsContainer.From(_assets), _newItems.NewCarsIds);
 
-    protected override void OnOpen()
-    {
-        _dayTime = States.Plan.DayTime;
-        // Only lessons are for one kind of vehicle. What was chosen there last would hide which maps are new here.
-        States.Plan = States.Plan with { VehicleType = VehicleType.Car };
-    }
+    // Only lessons are for one kind of vehicle. What was chosen there last would hide which maps are new here.
+    protected override void OnOpen() => States.Plan = States.Plan with { VehicleType = VehicleType.Car };
 
     /// <summary>What else the mode lets the player choose, over the times of day.</summary>
     protected virtual Element? Choices() => null;
@@ -41,12 +36,8 @@ public abstract class MapScreen(GameStateID mode, string titleKey) : BaseScreen
     /// <summary>What the mode shows over the ways on, once for all maps.</summary>
     protected virtual Element? Aside() => null;
 
-    /// <summary>Writes all choices into the plan, on the way to the road or to the garage.</summary>
-    protected virtual void SetModeConfiguration()
-    {
-        LevelManager.Instance.SetTimeOfDay(_dayTime);
-        States.Plan = States.Plan with { IsInModeSelection = true };
-    }
+    /// <summary>On the way to the road or to the garage: writes into the plan what the mode lets the player choose besides map and time.</summary>
+    protected virtual void SetModeConfiguration() => States.Plan = States.Plan with { IsInModeSelection = true };
 
     protected sealed override Element Build()
     {
@@ -78,10 +69,9 @@ public abstract class MapScreen(GameStateID mode, string titleKey) : BaseScreen
         DayTimeSelector Show(UIMapCardData chosen)
         {
             _mapName = chosen.MapName;
-            var times = new DayTimeSelector(chosen, _dayTime, Strings);
-            _dayTime = times.SelectedDayTime;
-            FadeTo(view, chosen.PictureAt(_dayTime));
-            times.Changed += time => FadeTo(view, chosen.PictureAt(_dayTime = time));
+            var times = new DayTimeSelector(chosen, States.Plan.DayTime, Strings);
+            times.Changed += SetTime;
+            SetTime(times.SelectedDayTime);
             // Not every car may drive on every map.
             waysOn.Clear();
             waysOn.Add(WaysOn());
@@ -97,6 +87,12 @@ public abstract class MapScreen(GameStateID mode, string titleKey) : BaseScreen
                 }
             );
             return times;
+
+            void SetTime(DayTime time)
+            {
+                LevelManager.Instance.SetTimeOfDay(time);
+                FadeTo(view, chosen.PictureAt(time));
+            }
         }
     }
 
