@@ -168,6 +168,22 @@ public sealed class SaleTests
         games.AssertFair(isSold: false);
     }
 
+    /// <summary>He may go on alone, and get out and in again there.</summary>
+    [Fact]
+    public void ASellerWhoLeavesTheRoomInTheMiddle_GetsIntoHisCar()
+    {
+        using var games = new SaleGames();
+        games.List();
+        games.Ask(MultiplayerCarSalePurchaseIntent.SendToGarage);
+        Assert.True(games.Run(10, () => games.IsSent));
+        SaleGames.In(games.Seller, () =>
+        {
+            Assert.False(games.Seller.Get<CarSeller>().MayGetIn());
+            games.Seller.Get<NetworkSessionManager>().Shutdown();
+            Assert.True(games.Seller.Get<CarSeller>().MayGetIn());
+        });
+    }
+
     [Fact]
     public void TheLogTellsWhyACarIsNotForSale()
     {

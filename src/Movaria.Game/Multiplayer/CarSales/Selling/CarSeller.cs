@@ -33,8 +33,8 @@ internal sealed class CarSeller(
 
     public bool IsListed => Listing is { ActiveCarForSale.Value: true };
 
-    /// <summary>A buyer may be paying at this moment: the car must stay where it is.</summary>
-    public bool HasPendingSale => handover.Pending is not null;
+    /// <summary>A buyer may be paying at this moment: the car must stay where it is. Outside of the room, nobody is kept from it.</summary>
+    public bool HasPendingSale => IsListed && handover.Pending is not null;
 
     private NetworkPlayer? Me => players.LocalPlayer;
 
@@ -157,8 +157,11 @@ internal sealed class CarSeller(
     /// <summary>Nobody drives off in a car that is just being paid for. Its buyer is asked once more instead.</summary>
     public bool MayGetIn()
     {
-        handover.Pending?.Hurry();
-        return !HasPendingSale;
+        if (!HasPendingSale)
+            return true;
+
+        handover.Pending!.Hurry();
+        return false;
     }
 
     private bool SellerHasFallbackAfterSale(VehicleController activeCar)
