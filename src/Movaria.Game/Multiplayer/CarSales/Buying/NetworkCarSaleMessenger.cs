@@ -45,7 +45,7 @@ internal sealed class NetworkCarSaleMessenger
     private readonly Clock _clock;
     private readonly Log _log;
 
-    /// <summary>By transaction. Those of earlier days are in <see cref="CarSalesData.Purchases"/>.</summary>
+    /// <summary>Those of this room, by transaction. What was bought before is in <see cref="CarSalesData.Purchases"/>.</summary>
     private readonly Dictionary<string, Purchase> _purchases = [];
 
     /// <summary>The one that the player waits for. It has no transaction until its car comes.</summary>
@@ -105,6 +105,13 @@ internal sealed class NetworkCarSaleMessenger
     private void Begin(NetSession session)
     {
         GiveUp();
+        // No car comes from one room into another, and what has been bought is in the records, unless the disk has refused it so far.
+        foreach (var (transaction, purchase) in _purchases)
+        {
+            if (purchase.State != BuyerCarSaleState.VehicleImported)
+                _purchases.Remove(transaction);
+        }
+
         _session = session;
         session.Transfers.Accept(SellerRules.CarTrading, LongestMessage);
         session.Transfers.Received += TakePayload;
@@ -151,21 +158,21 @@ internal sealed class NetworkCarSaleMessenger
             return;
 
         var delivery = new Delivery(_session, sender, key.D, sale, payload);
-        if (_purchases.TryGetValue(payload.transactionId, out var known))
-            Happened(known, BuyerCarSaleEvent.SellerAsks, delivery);
-        else if (_asked is { } asked && asked.IsMetBy(delivery))
-        {
-            (asked.Sale, asked.Delivery) = (sale, delivery);
-            _purchases[payload.transactionId] = asked;
-            Happened(asked, BuyerCarSaleEvent.PayloadCame, delivery);
-        }
-        else
+        if (!_purchases.TryGetValue(payload.transactionId, out var purchase))
         {
             bool isBought = _saves.GetData<CarSalesData>().Purchases.Contains(payload.transactionId);
-            var other = new Purchase { State = isBought ? BuyerCarSaleState.SuccessAckSent : BuyerCarSaleState.None };
-            _purchases[payload.transactionId] = other;
-            Happened(other, BuyerCarSaleEvent.SellerAsks, delivery);
+            purchase =
+                isBought ? new Purchase { State = BuyerCarSaleState.SuccessAckSent }
+                : _asked is { } asked && asked.IsMetBy(delivery) ? asked
+                : new Purchase();
+            purchase.Sale = sale;
+            _purchases[payload.transactionId] = purchase;
         }
+
+        bool isAwaited = purchase == _asked && purchase.State == BuyerCarSaleState.None;
+        if (isAwaited)
+            purchase.Delivery = delivery;
+        Happened(purchase, isAwaited ? BuyerCarSaleEvent.PayloadCame : BuyerCarSaleEvent.SellerAsks, delivery);
     }
 
     private void Happened(Purchase purchase, BuyerCarSaleEvent what, Delivery asker)

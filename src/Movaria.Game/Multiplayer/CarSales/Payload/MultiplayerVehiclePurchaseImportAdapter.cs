@@ -9,8 +9,8 @@ using static Movaria.Game.Cars.Ownership.CustomCarInstanceIdGenerator;
 namespace Movaria.Game.Multiplayer.CarSales.Payload;
 
 /// <summary>
-/// Makes a bought car one of the player's own. It changes the records in memory and marks them; whoever has taken the money
-/// calls <see cref="Keep"/> and has both written together, or <see cref="Undo"/>.
+/// Makes a bought car one of the player's own. It changes the records in memory and marks them; the caller takes the money, calls
+/// <see cref="Keep"/> and has both written together, or calls <see cref="Undo"/>.
 /// </summary>
 internal sealed class MultiplayerVehiclePurchaseImportAdapter(
     PersistentDataManager saves,
@@ -74,7 +74,7 @@ internal sealed class MultiplayerVehiclePurchaseImportAdapter(
             saves.SaveData<CarsPerformanceData>();
             return result;
         }
-        // Whatever another game has sent: the buyer has paid, and must get his money back.
+        // Whatever another game has sent: the seller must hear that nothing was bought.
         catch (Exception exception)
         {
             return CustomCarInstanceImportResult.Failed($"Failed to import multiplayer purchase payload: {exception.Message}");

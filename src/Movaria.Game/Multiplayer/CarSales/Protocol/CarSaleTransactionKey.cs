@@ -4,5 +4,9 @@ namespace Movaria.Game.Multiplayer.CarSales.Protocol;
 /// <param name="TransactionId">Made by the seller; letter case counts.</param>
 internal readonly record struct CarSaleTransactionKey(string? TransactionId, int SellerPlayerId, int BuyerPlayerId, int SalePrice)
 {
-    public bool IsComplete => !string.IsNullOrWhiteSpace(TransactionId) && SellerPlayerId > 0 && BuyerPlayerId > 0 && SalePrice > 0;
+    /// <summary>Honest sellers need less. The buyer keeps it among his records for good.</summary>
+    private const int LongestId = 100;
+
+    public bool IsComplete =>
+        !string.IsNullOrWhiteSpace(TransactionId) && TransactionId.Length <= LongestId && SellerPlayerId > 0 && BuyerPlayerId > 0 && SalePrice > 0;
 }
