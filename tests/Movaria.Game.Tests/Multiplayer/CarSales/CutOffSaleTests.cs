@@ -70,4 +70,18 @@ public sealed class CutOffSaleTests
 
         folder.Delete(recursive: true);
     }
+
+    /// <summary>In the next room everybody has another number, and nothing that was on its way arrives.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void WhenTheHostOfTheRoomLeaves_TheSaleEndsInTheNextRoom(bool isPaid)
+    {
+        using var games = new SaleGames(delay: 0.1, hasHost: true);
+        games.List();
+        games.Ask(MultiplayerCarSalePurchaseIntent.Drive);
+        Assert.True(games.Run(10, () => isPaid ? games.Bought.Count > 0 : games.IsSent));
+        games.LoseHost();
+        games.AssertSettled(isPaid);
+    }
 }

@@ -37,11 +37,13 @@ internal sealed class SaleGames : IDisposable
     private readonly List<(GameHost Game, RoughLink Link)> _links = [];
     private readonly int _sellersMoney;
     private readonly string? _folder;
+    private readonly GameHost? _host;
     private GameHost? _joining;
     private double _now;
 
     /// <param name="folder">Where both games save; without one, nothing is written.</param>
-    public SaleGames(double delay = 0.05, string? folder = null)
+    /// <param name="hasHost">A third game, without a car, holds the room. Else the seller's does.</param>
+    public SaleGames(double delay = 0.05, string? folder = null, bool hasHost = false)
     {
         _folder = folder;
         _network = new(
@@ -53,7 +55,10 @@ internal sealed class SaleGames : IDisposable
                 Duplicates = 0,
             }
         );
+        if (hasHost)
+            Join(_host = Start());
         Seller = Start(FolderOf("seller"));
+        MakeNeighbours();
         InventoryManager.Instance.AddCarsToInventory([SoldCar, NextCar]);
         OpenSaleZone(Seller);
         Join(Seller);
@@ -87,6 +92,9 @@ internal sealed class SaleGames : IDisposable
     public GameHost Seller { get; private set; }
 
     public GameHost Buyer { get; private set; }
+
+    /// <summary>Those that have been started.</summary>
+    private IEnumerable<GameHost> Games => new[] { _host, Seller, Buyer }.OfType<GameHost>();
 
     /// <summary>What the buyer sees of the seller's car.</summary>
     public RemoteCar? Seen => Buyer.World.Find<RemoteCar>();
@@ -172,6 +180,18 @@ internal sealed class SaleGames : IDisposable
     /// <summary>A folder in the place of the unfinished file makes each write fail, as a full disk does. Delete it to end that.</summary>
     public DirectoryInfo FillDisk(string game) => Directory.CreateDirectory(Path.Combine(FolderOf(game)!, "Journal.json.new"));
 
+    /// <summary>The room ends with its host. The other two go on in another one by themselves.</summary>
+    public void LoseHost()
+    {
+        NetSession[] ended = [SessionOf(Seller), SessionOf(Buyer)];
+        In(_host!, _host!.Get<NetworkSessionManager>().Shutdown);
+        Assert.True(
+            Run(30, () =>
+                new[] { Seller, Buyer }.All(game => game.Get<NetworkSessionManager>().Runner is { Players.Count: 2 } next && !ended.Contains(next))
+            )
+        );
+    }
+
     /// <summary>Both are in one room again.</summary>
     public void Meet()
     {
@@ -198,8 +218,8 @@ internal sealed class SaleGames : IDisposable
             if (until?.Invoke() == true)
                 return true;
             _network.Step(_now);
-            Seller.Step(FrameSeconds);
-            Buyer?.Step(FrameSeconds);
+            foreach (var game in Games)
+                game.Step(FrameSeconds);
         }
 
         return until is null;
@@ -229,8 +249,8 @@ internal sealed class SaleGames : IDisposable
 
     public void Dispose()
     {
-        Buyer.Dispose();
-        Seller.Dispose();
+        foreach (var game in Games.Reverse())
+            game.Dispose();
     }
 
     /// <summary>Of one of the two games.</summary>
@@ -238,11 +258,12 @@ internal sealed class SaleGames : IDisposable
 
     private void MakeNeighbours()
     {
-        var (sellers, buyers) = ((ScriptedDoor)Seller.Get<RoomDoor>(), (ScriptedDoor)Buyer.Get<RoomDoor>());
-        sellers.Neighbours.Clear();
-        sellers.Neighbours.Add(buyers);
-        buyers.Neighbours.Clear();
-        buyers.Neighbours.Add(sellers);
+        var doors = Games.Select(game => (ScriptedDoor)game.Get<RoomDoor>()).ToArray();
+        foreach (var door in doors)
+        {
+            door.Neighbours.Clear();
+            door.Neighbours.AddRange(doors.Where(other => other != door));
+        }
     }
 
     private static void Leave()
@@ -274,6 +295,7 @@ internal sealed class SaleGames : IDisposable
         _joining = game;
         var joining = game.Get<NetworkSessionManager>().JoinSession(new SessionConfiguration { SessionName = "sale" }, CancellationToken.None);
         Assert.True(Run(20, () => joining.IsCompleted));
-        In(game, () => game.Get<NetworkPlayerSpawner>().SpawnPlayer(LevelManager.Instance.PlayerCar!));
+        if (game != _host)
+            In(game, () => game.Get<NetworkPlayerSpawner>().SpawnPlayer(LevelManager.Instance.PlayerCar!));
     }
 }
