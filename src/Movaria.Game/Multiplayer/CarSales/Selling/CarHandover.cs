@@ -107,8 +107,8 @@ internal sealed class CarHandover
     /// <returns>Why the buyer gets nothing; null once the car is on its way.</returns>
     private async Task<string?> TrySell(SaleListing listing, PlayerId buyer, BuyRequest request)
     {
-        if (FaultOf(listing, buyer, request) is { } refusal)
-            return refusal;
+        if (!TryValidateBuyRequest(listing, buyer, request, out string? reason))
+            return reason;
         if (_sales.IsSelling)
             return "sale already pending";
 
@@ -145,10 +145,10 @@ internal sealed class CarHandover
 
             fallback = await _cars.Prepare(_ownedCars.Resolve(next.SelectedCarName!, next.SelectedCarInstanceId).GetFactoryVariationKey()!);
             // The buyer may be gone by now, and his number another's.
-            if (
-                (FaultOf(listing, buyer, request) ?? (Car == car && _sales.IsBuyer(buyer, sale) ? null : "seller or buyer has changed")) is { } change
-            )
-                return change;
+            if (!TryValidateBuyRequest(listing, buyer, request, out reason))
+                return reason;
+            if (Car != car || !_sales.IsBuyer(buyer, sale))
+                return "seller or buyer has changed";
 
             byte[] payload = Pack(car, transaction, buyer, sale.Price, request.BuyerPostPurchaseIntent);
             _log.NoteSale($"the car goes to {buyer} for {sale.Price}: {payload.Length / 1024} kB");
@@ -180,11 +180,12 @@ internal sealed class CarHandover
         }
     }
 
-    private string? FaultOf(SaleListing listing, PlayerId buyer, BuyRequest request)
+    private bool TryValidateBuyRequest(SaleListing listing, PlayerId buyer, BuyRequest request, out string? reason)
     {
         var (me, player) = (_players.LocalPlayer, _players.Find(buyer));
         int revision = listing.CarSaleListingRevision.Value;
-        return !listing.ActiveCarForSale.Value ? "listing is not active"
+        reason =
+            !listing.ActiveCarForSale.Value ? "listing is not active"
             : request.ListingRevision != revision ? $"listing revision mismatch request={request.ListingRevision} current={revision}"
             : me is not { State: MPPlayerState.Character } ? "seller is not on foot"
             : player == me ? "buyer is seller"
@@ -192,6 +193,7 @@ internal sealed class CarHandover
             : player is null ? "buyer network player could not be resolved"
             : request.IsToDrive && player.State != MPPlayerState.Character ? "buyer is not on foot"
             : null;
+        return reason is null;
     }
 
     private byte[] Pack(VehicleController car, string transaction, PlayerId buyer, int price, string intent)
