@@ -129,6 +129,19 @@ public sealed class JoiningTests
         Assert.NotNull(game.Host.Get<UiRoot>().Popups.Current);
     }
 
+    /// <summary>As for the ninth of those who set off at the same moment.</summary>
+    [Fact]
+    public void WhoseRoomIsFullBeforeHeIsIn_GetsAnother_IfAnyWillDo()
+    {
+        using var game = StartedGame.InGarage();
+        var sessions = game.Host.Get<NetworkSessionManager>();
+        sessions.Neighbours = new FullAtFirst(sessions.Neighbours);
+
+        game.Host.Finish(sessions.JoinSession(InEnglish, CancellationToken.None));
+
+        Assert.NotNull(sessions.Runner);
+    }
+
     private static Action<Link> Refuse(JoinFailure reason) =>
         room =>
         {
@@ -149,5 +162,22 @@ public sealed class JoiningTests
         }
 
         public override Task<RoomWay> Open(SessionConfiguration wanted, CancellationToken cancel) => throw new InvalidOperationException();
+    }
+
+    private sealed class FullAtFirst(RoomDoor next) : RoomDoor
+    {
+        private bool _hasRefused;
+
+        public override Task<RoomWay?> Find(SessionConfiguration wanted, CancellationToken cancel) => next.Find(wanted, cancel);
+
+        public override Task<RoomWay> Open(SessionConfiguration wanted, CancellationToken cancel)
+        {
+            if (_hasRefused)
+                return next.Open(wanted, cancel);
+            _hasRefused = true;
+            var (player, room) = LocalLink.Pair();
+            Refuse(JoinFailure.RoomFull)(room);
+            return Task.FromResult(new RoomWay(player, "of others"));
+        }
     }
 }

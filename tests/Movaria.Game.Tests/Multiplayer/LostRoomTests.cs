@@ -45,6 +45,7 @@ public sealed class LostRoomTests
         games.Run(20);
         Assert.True(SessionGames.IsInGarage(host));
         Assert.Null(host.Get<UiRoot>().Popups.Current);
+        Assert.Empty(host.Get<TextChatManager>().Entries);
 
         void Unplug(GameHost game)
         {

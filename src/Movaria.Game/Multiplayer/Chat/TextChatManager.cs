@@ -34,7 +34,6 @@ internal sealed class TextChatManager
     private readonly VoiceChat _voices;
     private readonly SessionEvents _events;
     private readonly List<ChatEntry> _entries = [];
-    private string _room = "";
 
     /// <summary>When each would have been done with his lines, one a second.</summary>
     private readonly Dictionary<PlayerId, double> _busyUntil = [];
@@ -49,6 +48,7 @@ internal sealed class TextChatManager
     {
         (_sessions, _players, _filter, _voices, _events) = (sessions, players, filter, voices, events);
         sessions.Joined += Begin;
+        sessions.Left += _entries.Clear;
     }
 
     public event Action<ChatEntry>? Received;
@@ -76,10 +76,6 @@ internal sealed class TextChatManager
 
     private void Begin(NetSession session)
     {
-        // After the host has left, the others go on in the same room.
-        if (session.RoomName != _room)
-            _entries.Clear();
-        _room = session.RoomName;
         _busyUntil.Clear();
         session.On<ChatLine>(
             (sender, line) =>

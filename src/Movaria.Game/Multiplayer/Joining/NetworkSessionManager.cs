@@ -56,6 +56,9 @@ internal sealed class NetworkSessionManager(
     /// <summary>Nobody tells it in the room, since that has ended with him.</summary>
     public event Action<Player>? HostLeft;
 
+    /// <summary>Not when a room is lost: the player may go on in it.</summary>
+    public event Action? Left;
+
     /// <summary>Null outside of a room.</summary>
     public NetSession? Runner => module.Session is { State: SessionState.Joined } session ? session : null;
 
@@ -131,6 +134,7 @@ internal sealed class NetworkSessionManager(
         Neighbours.Close();
         _awake?.Dispose();
         _awake = null;
+        Left?.Invoke();
     }
 
     /// <summary>Throws if the connection was lost while the city was loading.</summary>
@@ -155,7 +159,12 @@ internal sealed class NetworkSessionManager(
 
         // A room that was found has just filled up or closed: any other will do as well.
         if (Runner is null && mayOpen && (failure == JoinFailure.NoSuchRoom || wanted.SessionName == ""))
-            failure = await Enter(await Door.Open(wanted, cancel), wanted, end, cancel);
+        {
+            // If more set off at the same moment than a room holds, the rest open the next one.
+            do failure = await Enter(await Door.Open(wanted, cancel), wanted, end, cancel);
+            while (failure == JoinFailure.RoomFull && wanted.SessionName == "");
+        }
+
         return failure;
     }
 
