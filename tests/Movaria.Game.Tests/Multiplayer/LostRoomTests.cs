@@ -39,6 +39,7 @@ public sealed class LostRoomTests
         bool hostIsTold = false;
         Assert.True(games.Run(25, () => (hostIsTold |= Sees(host, left)) & guest.Get<UiRoot>().Popups.Current is not null));
         Assert.Null(host.Get<UiRoot>().Popups.Current);
+        Assert.False(DoorOf(guest).HoldsRoom);
 
         // Whoever leaves by himself is told nothing.
         SessionGames.In(host, GameStateManager.Instance.LoadMainMenu);

@@ -214,6 +214,8 @@ internal sealed class NetworkSessionManager(
             return;
         }
 
+        // He may have opened the room anew, and friends would come to him instead of to the others.
+        End();
         var popup = UIManager.CreateLocalizedPopup(
             PopupNames.OneButtonWithDisconnectCamera,
             "WARNING_TITLE",
