@@ -3,6 +3,8 @@ using Movaria.Game.Multiplayer.Chat;
 using Movaria.Game.Multiplayer.Joining;
 using Movaria.Game.Multiplayer.Players;
 using Movaria.Game.States;
+using Movaria.Session;
+using Movaria.Session.Scenes;
 
 namespace Movaria.Game.Tests.Multiplayer;
 
@@ -55,6 +57,27 @@ public sealed class LostRoomTests
                 door.Neighbours.Remove(DoorOf(game));
             DoorOf(game).Neighbours.Clear();
         }
+    }
+
+    [Fact]
+    public void WhoIsOnHisWayIntoTheNewRoom_WhenItsHostLeavesToo_StillGoesOn()
+    {
+        using var games = new SessionGames(new());
+        GameHost[] all = [games.Start("Anna"), games.Start("Ben"), games.Start("Carla")];
+        foreach (var game in all)
+        {
+            games.Enter(game);
+            Assert.True(games.Run(60, () => SessionGames.IsInside(game)));
+        }
+
+        SessionGames.In(all[0], GameStateManager.Instance.LoadMainMenu);
+        Assert.True(games.Run(10, () => IsComing(all[1]) || IsComing(all[2])));
+        var (next, last) = IsComing(all[2]) ? (all[1], all[2]) : (all[2], all[1]);
+        SessionGames.In(next, GameStateManager.Instance.LoadMainMenu);
+        Assert.True(games.Run(10, () => last.Get<NetworkSessionManager>().Runner is not null));
+        Assert.Null(last.Get<UiRoot>().Popups.Current);
+
+        static bool IsComing(GameHost game) => !DoorOf(game).HoldsRoom && game.Get<SessionModule>().Session?.State == SessionState.Joining;
     }
 
     private static ScriptedDoor DoorOf(GameHost game) => (ScriptedDoor)game.Get<RoomDoor>();

@@ -237,7 +237,10 @@ internal sealed class NetworkSessionManager(
     /// <returns>False if the player has lost the others.</returns>
     private async Task<bool> Reunite(NetSession ended, SessionConfiguration again, bool hasHostLeft, CancellationToken cancel)
     {
-        await Enter(again, LongestReunion, cancel);
+        double end = game.Time.RealNow + LongestReunion;
+        // Whoever opens the room may leave before the player is in.
+        do await Enter(again, end - game.Time.RealNow, cancel);
+        while (Runner is null && game.Time.RealNow < end);
         if (Runner is not { } session)
             return false;
         Joined?.Invoke(session);
