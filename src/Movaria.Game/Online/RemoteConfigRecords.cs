@@ -41,12 +41,13 @@ public sealed class MissionEconomyRemoteConfig
     public List<MissionEconomyData>? MissionsEconomyOverrides { get; init; } = [];
 }
 
+/// <remarks>A hundred times the highest credits is still a sum that can be paid: no star brings more.</remarks>
 public readonly record struct MissionEconomyData(
     string Map,
     int Index,
     VehicleType VehicleType,
-    [property: Range(0, int.MaxValue)] int Credits,
-    [property: Range(0, int.MaxValue)] int MaxCredits
+    [property: Range(0, 10_000_000)] int Credits,
+    [property: Range(0, 10_000_000)] int MaxCredits
 );
 
 /// <summary>Other thresholds than those of the table of unlockables.</summary>
@@ -68,10 +69,18 @@ public sealed class UnlockablesRemoteConfig
 /// <summary>What commercials are booked for. Without a name there are none of that kind.</summary>
 public sealed class AdsKeysRemoteConfig
 {
-    public string RewardKey { get; init; } = "rewarded";
+    public string RewardKey
+    {
+        get;
+        init => field = value ?? "";
+    } = "rewarded";
 
     /// <summary>Those that nobody has asked for.</summary>
-    public string InterstitialAdUnitId { get; init; } = "";
+    public string InterstitialAdUnitId
+    {
+        get;
+        init => field = value ?? "";
+    } = "";
 }
 
 public sealed class DailyChallengesRemoteConfig
@@ -93,7 +102,13 @@ public sealed class NewUpdateAvailableRemoteConfig
 public sealed class LinksRemoteConfig
 {
     public string? MoreGames { get; init; }
-    public List<PageLink>? Pages { get; init; }
+
+    /// <summary>The menus can't do without a page's name.</summary>
+    public List<PageLink>? Pages
+    {
+        get;
+        init => field = value?.FindAll(page => page is { Id: not null, Name: not null });
+    }
 }
 
 /// <param name="Id">Saves know by it who has been there.</param>

@@ -27,7 +27,7 @@ internal sealed class GameConfiguration
         {
             (_changed, _values) = (File.GetLastWriteTimeUtc(_file), Read());
         }
-        catch (JsonException e)
+        catch (Exception e) when (IsUnreadable(e))
         {
             throw new BadSettingException($"{_file} can't be read: {e.Message}");
         }
@@ -44,6 +44,8 @@ internal sealed class GameConfiguration
         });
     }
 
+    private static bool IsUnreadable(Exception e) => e is JsonException or IOException or UnauthorizedAccessException;
+
     private byte[] Get()
     {
         lock (_lock)
@@ -57,7 +59,7 @@ internal sealed class GameConfiguration
                 _values = Read();
                 _log.LogInformation("{File} has changed, and holds for games that start from now on", _file);
             }
-            catch (Exception e) when (e is JsonException or IOException or UnauthorizedAccessException)
+            catch (Exception e) when (IsUnreadable(e))
             {
                 _log.LogError("{File} can't be read, so what it said before still holds: {Reason}", _file, e.Message);
             }

@@ -49,18 +49,20 @@ public sealed class SqliteDatabase : Database
     /// </summary>
     public static SqliteDatabase OpenOrReplace(string file, Action<string> replaced)
     {
+        SqliteDatabase? database = null;
         try
         {
-            var database = new SqliteDatabase(file);
+            database = new SqliteDatabase(file);
             if (database.Read((data, _) => data.Query<string>("pragma quick_check(1)")) is ["ok"])
                 return database;
-            database.Dispose();
         }
         catch (SqliteException e) when (e.SqliteErrorCode is SQLitePCL.raw.SQLITE_NOTADB or SQLitePCL.raw.SQLITE_CORRUPT)
         {
             // Nothing in it can be read.
         }
 
+        // Some systems move no file that is open.
+        database?.Dispose();
         foreach (string part in (string[])["", "-wal", "-shm"])
         {
             if (File.Exists(file + part))

@@ -69,6 +69,25 @@ public sealed class ConfigurationTests : IDisposable
     }
 
     [Fact]
+    public void Missing_texts_and_huge_rewards_harm_nobody_who_uses_them()
+    {
+        var values = Read(
+            """
+            {
+              "ads_keys_json": { "RewardKey": null, "InterstitialAdUnitId": null },
+              "links_json": { "Pages": [null, { "Url": "https://example.org" }, { "Id": "videos", "Name": "Our videos" }] },
+              "mission_economy_version_2_json": { "starBonuses": [1e9], "MissionsEconomyOverrides": [{ "MaxCredits": 2e9 }] }
+            }
+            """
+        );
+
+        Assert.Equal(("", ""), (values.AdsKeysRemoteConfig.RewardKey, values.AdsKeysRemoteConfig.InterstitialAdUnitId));
+        Assert.Equal("videos", Assert.Single(values.LinksRemoteConfig.Pages!).Id);
+        var economy = values.MissionEconomyRemoteConfig;
+        Assert.InRange((double)economy.starBonuses![0] * economy.MissionsEconomyOverrides![0].MaxCredits, 1, int.MaxValue);
+    }
+
+    [Fact]
     public void What_the_server_says_lies_over_the_file_if_it_makes_sense()
     {
         const string answer = """
