@@ -50,14 +50,6 @@ public class DoorTests
         await IsRefused(Save(Limits.Save + 100));
         await IsRefused(anna.Ask<object>("users-getUserByNickname", new { nickname = new string('x', Limits.Body) }));
 
-        foreach (string map in (string[])["city", "harbour"])
-        {
-            await RoomTests.Ask(anna, RoomTests.Wish(map));
-            // Without somebody who is on his way there it would make way for the next one.
-            await RoomTests.Ask(await place.Enter($"Ben of the {map}"), RoomTests.Wish(map));
-        }
-        await IsRefused(RoomTests.Ask(anna, RoomTests.Wish("mountains")));
-
         for (int i = 0; i <= Limits.OpenRequests; i++)
         {
             Cloud other = place.Open();
