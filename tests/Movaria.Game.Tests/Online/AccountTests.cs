@@ -115,6 +115,12 @@ public sealed class AccountTests : IDisposable
         Assert.Equal((Reply.No, null), Answer(friends.FindPlayer("anna")));
         Assert.StartsWith("Driver ", friends.LocalUserNickname);
 
+        _game.Finish(SignInThere());
+        _game.Finish(other.Ask<object>("login-deleteUser", new { other.UserId }));
+        // Meanwhile the game's next sign of life has been refused.
+        _game.StepFor(11);
+        Assert.True(Answer(login.DeleteAccount()).Deleted);
+
         async Task SignInThere() => await other.SignIn(await _game.Get<CloudChoice>().FindInstallation());
     }
 

@@ -94,7 +94,8 @@ public abstract partial class LoginFlow<TRequestData, TResponseData>
 
     protected virtual async Task<DeleteUser.ResponseData> DeleteAccountImpl(bool isSilent, CancellationToken cancellationToken)
     {
-        if (Auth.CurrentUser is not { } user)
+        // Who has his record but no session any more has deleted the account elsewhere.
+        if ((Auth.CurrentUser?.UserId ?? LoginData?.UserData?.UserId) is not { } userId)
             return new DeleteUser.ResponseData { ErrorCode = ResponseErrorCode.UnAuthenticated, Error = "Can not delete account, not signed in!" };
 
         DeleteUser.ResponseData response;
@@ -105,7 +106,7 @@ public abstract partial class LoginFlow<TRequestData, TResponseData>
             (_onlineTime, _hasAuthentication, _sinceSignOfLife) = (null, false, 0);
             await RunPreLogoutTasks();
             await Unlink(cancellationToken);
-            response = await deleteUser.Call(new UserRequestData { UserId = user.UserId }, cancellationToken);
+            response = await deleteUser.Call(new UserRequestData { UserId = userId }, cancellationToken);
         }
         catch (Exception e)
         {
