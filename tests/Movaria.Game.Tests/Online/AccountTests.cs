@@ -121,6 +121,13 @@ public sealed class AccountTests : IDisposable
         _game.StepFor(11);
         Assert.True(Answer(login.DeleteAccount()).Deleted);
 
+        // Who asks for a room first finds out who he is, and isn't told a user that is gone.
+        Assert.True(_game.StepUntil(() => friends.IsSignedIn, 1));
+        _game.Finish(SignInThere());
+        _game.Finish(other.Ask<object>("login-deleteUser", new { other.UserId }));
+        _game.StepFor(11);
+        Assert.Equal(_game.Get<SocialModule>().Cloud.UserId, Answer(login.FindUser())!.UserId);
+
         async Task SignInThere() => await other.SignIn(await _game.Get<CloudChoice>().FindInstallation());
     }
 

@@ -58,13 +58,10 @@ public class LoginModule(ILoginFlow loginFlow, Log log) : Module, ILoginModule
         if (await FindUser(cancellationToken) is not { } me)
             return new T { ErrorCode = ResponseErrorCode.UnAuthenticated, Error = "Nobody is signed in" };
         var answer = await call(me.UserId);
-        if (answer.ErrorCode != ResponseErrorCode.UnAuthenticated)
-            return answer;
-
         // He has deleted the account on another of his machines. As there, he goes on as a new player.
-        if (SignedIn == me && _signingIn.IsCompleted)
-            _signingIn = Login();
-        return await FindUser(cancellationToken) is { } anew ? await call(anew.UserId) : answer;
+        return answer.ErrorCode == ResponseErrorCode.UnAuthenticated && await FindUser(cancellationToken) is { } anew
+            ? await call(anew.UserId)
+            : answer;
     }
 
     public Task<LoginUser.LoginData> Login(CancellationToken cancellationToken = default) => Guard(loginFlow.Login, cancellationToken);
@@ -74,7 +71,9 @@ public class LoginModule(ILoginFlow loginFlow, Log log) : Module, ILoginModule
     public Task<DeleteUser.ResponseData> DeleteAccount(CancellationToken cancellationToken = default) =>
         Guard(loginFlow.DeleteAccount, cancellationToken);
 
-    private UserData? SignedIn => LoginData is { HasFailed: false } data ? data.UserData : null;
+    /// <summary>Without a session he is somebody whom the back end no longer knows.</summary>
+    private UserData? SignedIn =>
+        LoginData is { HasFailed: false } data && SocialModule?.CloudbaseAuth.CurrentUser is not null ? data.UserData : null;
 
     private async Task<T> Guard<T>(Func<CancellationToken, Task<T>> call, CancellationToken cancellationToken)
         where T : ResponseData, new()
