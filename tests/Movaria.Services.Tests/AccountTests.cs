@@ -55,8 +55,8 @@ public class AccountTests
         await Place.Until(() => heard > 0);
         string id = first.UserId;
         Assert.True((await first.Ask<DeleteUser.ResponseData>("login-deleteUser", new { first.UserId })).Deleted);
-        // Nobody is brought back by a machine that doesn't know yet.
-        await Refused(CallError.Unauthenticated, second.Ask<JsonObject>("login-loginUser", new { second.UserId }));
+        // Nobody is brought back by another machine, whether it has heard of it or not.
+        await Refused(CallError.Unauthenticated, second.Ask<JsonObject>("login-loginUser", new { userId = id }));
         Cloud other = await place.Enter("Ben");
         Assert.Null((await other.Ask<GetUserById.ResponseData>("users-getUserById", new { userId = id })).UserData);
         await first.SignIn(home);

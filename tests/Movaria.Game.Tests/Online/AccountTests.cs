@@ -109,24 +109,35 @@ public sealed class AccountTests : IDisposable
 
         // On another machine of his.
         using var other = new LocalCloud(new Lazy<Backend>(() => _game.Get<CloudChoice>().Own!), _game.Dispatcher.InBackground<object?>);
-        _game.Finish(SignInThere());
-        Assert.Equal(friends.LocalUserId, other.UserId);
-        _game.Finish(other.Ask<object>("login-deleteUser", new { other.UserId }));
+        DeleteThere();
         Assert.Equal((Reply.No, null), Answer(friends.FindPlayer("anna")));
         Assert.StartsWith("Driver ", friends.LocalUserNickname);
 
-        _game.Finish(SignInThere());
-        _game.Finish(other.Ask<object>("login-deleteUser", new { other.UserId }));
-        // Meanwhile the game's next sign of life has been refused.
-        _game.StepFor(11);
+        // The game has heard of it when he deletes the account here, too.
+        DeleteThere();
+        HearOfIt();
         Assert.True(Answer(login.DeleteAccount()).Deleted);
-
-        // Who asks for a room first finds out who he is, and isn't told a user that is gone.
         Assert.True(_game.StepUntil(() => friends.IsSignedIn, 1));
-        _game.Finish(SignInThere());
-        _game.Finish(other.Ask<object>("login-deleteUser", new { other.UserId }));
-        _game.StepFor(11);
-        Assert.Equal(_game.Get<SocialModule>().Cloud.UserId, Answer(login.FindUser())!.UserId);
+
+        // Who wants a room asks who he is, and isn't told a user that is gone.
+        DeleteThere();
+        HearOfIt();
+        var me = Answer(login.FindUser());
+        Assert.Equal(me!.UserId, _game.Get<SocialModule>().Cloud.UserId);
+
+        void DeleteThere()
+        {
+            _game.Finish(SignInThere());
+            Assert.Equal(friends.LocalUserId, other.UserId);
+            _game.Finish(other.Ask<object>("login-deleteUser", new { other.UserId }));
+        }
+
+        void HearOfIt()
+        {
+            var cloud = _game.Get<SocialModule>().Cloud;
+            Assert.Throws<CallFailed>(() => _game.Finish(cloud.Write($"users/{friends.LocalUserId}/onlinetime", 1)));
+            Assert.False(cloud.IsSignedIn);
+        }
 
         async Task SignInThere() => await other.SignIn(await _game.Get<CloudChoice>().FindInstallation());
     }
