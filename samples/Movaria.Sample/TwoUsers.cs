@@ -59,7 +59,7 @@ internal sealed class TwoUsers : Play
         await player.Until($"{name} is signed in as a guest", () => TextOf(player, "UserId") is { Length: > 0 } id && id == IdOf(player));
 
         await player.Click("EditUser");
-        await Write(player, "NicknameInput", "Al");
+        await Write(player, "NicknameInput", " ");
         await player.Click("SaveProfile");
         await player.Until("a name that the server refuses stays in the panel", () => player.Sees("ErrorMessage") && player.Sees("NicknameInput"));
         await player.Click("ErrorClose");
