@@ -80,8 +80,10 @@ internal sealed class DragRace : Play
         player.Check("he is still there", waiting.Car!.Object.Active);
         await player.Picture("result-alone");
         player.Check("she has driven alone", alone is { IsSolo: true, Won: true, PlayerResults: { Time: > 5 and < 40, MaxSpeedKmh: > 80 } });
-        await player.Press(Key.Escape);
-        await player.Until("she is back behind the start", () => !player.Racer.Busy && player.Sees("DragRaceAreaPanel"));
+        await player.Until("the strip is free for others", () => !player.Racer.Busy, 60);
+        await player.Wait(0.7f);
+        await player.Picture("time-is-up");
+        await player.Until("she is back behind the start", () => player.Sees("DragRaceAreaPanel"));
     }
 
     private static async Task<RemoteCar> BringCarl(Player player)

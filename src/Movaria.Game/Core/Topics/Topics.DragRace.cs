@@ -8,6 +8,9 @@ public static partial class Topics
     public static partial class DragRace
     {
         public static readonly Topic OPPONENT_DISCONNECTED = new("dragRaceOpponentDisconnected");
+
+        /// <summary>The race or its result has taken too long. The strip is for others now, and nobody has lost anything by that.</summary>
+        public static readonly Topic TIME_IS_UP = new("dragRaceTimeIsUp");
         public static readonly Topic DRAG_RACE_START = new("dragRaceDragRaceStart");
 
         /// <summary>The player has challenged somebody.</summary>

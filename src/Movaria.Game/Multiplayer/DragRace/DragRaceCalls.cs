@@ -87,7 +87,12 @@ internal readonly record struct WantsRematch : IPlainCall<WantsRematch>
     public static ushort Number => 9;
 }
 
-internal readonly record struct VotedExit : IPlainCall<VotedExit>
+/// <param name="IsTimeUp">He hasn't asked to leave: the result has stood for long enough.</param>
+internal readonly record struct VotedExit(bool IsTimeUp) : ICall<VotedExit>
 {
     public static ushort Number => 10;
+
+    public static VotedExit Read(ref WireReader reader) => new(reader.Bool());
+
+    public void Write(WireWriter writer) => writer.Bool(IsTimeUp);
 }

@@ -14,7 +14,7 @@ namespace Movaria.Game.Multiplayer.DragRace;
 /// One player's drag race: its phase, the lights, the money and the result. It is the same on a strip of the city and in a
 /// room for two; these differ in how the two get to the line, and in who judges.
 /// </summary>
-internal sealed class DragRaceContext(NetSession session, Messenger messenger, IDragRacer racer)
+internal class DragRaceContext(NetSession session, Messenger messenger, IDragRacer racer)
 {
     /// <summary>So long the first at the line waits for the other. Who comes later has not finished.</summary>
     public const float FINISH_TIMER_SECONDS = 5;
@@ -22,13 +22,16 @@ internal sealed class DragRaceContext(NetSession session, Messenger messenger, I
     /// <summary>No car of the catalogue is down a strip in so few seconds: whatever its engine, the tyres don't let it.</summary>
     public const float QuickestRun = 7;
 
-    /// <summary>Seconds. Racers who have gone away from their result would keep the strip from all others.</summary>
-    private const double LongestResult = 55;
-
     /// <summary>By which the clocks of two games may differ.</summary>
     private const double ClockError = 0.5;
 
     private SportsmanTree? _tree;
+
+    protected NetSession Session { get; } = session;
+
+    protected Messenger Bus { get; } = messenger;
+
+    protected IDragRacer Racer { get; } = racer;
 
     /// <summary>Null before the first and after the last.</summary>
     public DragRacePhase? Phase { get; set; }
@@ -44,7 +47,7 @@ internal sealed class DragRaceContext(NetSession session, Messenger messenger, I
 
     /// <summary>Seconds since green; negative before, and without end as long as nobody races.</summary>
     public double SinceGreen =>
-        Phase is Racing { Green: var green } ? session.StepTime - green.Target * TickTimer.TickSeconds : double.NegativeInfinity;
+        Phase is Racing { Green: var green } ? Session.StepTime - green.Target * TickTimer.TickSeconds : double.NegativeInfinity;
 
     /// <summary>Seconds since green, at most <see cref="DragRaceMessenger.RACE_TIMER_SECONDS"/>, which it also is without a running race.</summary>
     public float RaceTime =>
@@ -70,14 +73,14 @@ internal sealed class DragRaceContext(NetSession session, Messenger messenger, I
         bool isRematch = Phase is Finished;
         _tree = tree;
         // Also before the first race: while the two were agreeing, an eager driver may have rolled over the line.
-        racer.TeleportTo(start);
-        racer.Prepare(start);
+        Racer.TeleportTo(start);
+        Racer.Prepare(start);
         // He may leave in mid-race, and is named in the result all the same.
-        Phase = new Racing(green) { Own = LineOf(session.LocalPlayer), Opponents = LineOf(opponent) };
-        _tree.Alive?.StartLights(session, green);
-        messenger.Publish(Topics.DragRace.DRAG_RACE_START);
+        Phase = new Racing(green) { Own = LineOf(Session.LocalPlayer), Opponents = LineOf(opponent) };
+        _tree.Alive?.StartLights(Session, green);
+        Bus.Publish(Topics.DragRace.DRAG_RACE_START);
         if (isRematch)
-            messenger.Publish(Topics.DragRace.REMATCH_STARTED);
+            Bus.Publish(Topics.DragRace.REMATCH_STARTED);
         TakePrizeMoney();
     }
 
@@ -90,16 +93,16 @@ internal sealed class DragRaceContext(NetSession session, Messenger messenger, I
         if (Phase is not Racing { Digit: > 0 } race || -SinceGreen > (race.Digit - 1) * 0.5)
             return;
 
-        messenger.Publish(Topics.DragRace.COUNTDOWN, --race.Digit);
+        Bus.Publish(Topics.DragRace.COUNTDOWN, --race.Digit);
         if (race.Digit == 0)
-            racer.SetOff();
+            Racer.SetOff();
     }
 
     /// <summary>The local car is through, or has come too late: then it has no time.</summary>
     public void Finish(Racing race, float time)
     {
-        race.Own = Measured(race, time);
-        racer.Stop();
+        (race.Own, race.HasFinished) = (Measured(race, time), true);
+        Racer.Stop();
     }
 
     /// <summary>
@@ -119,13 +122,13 @@ internal sealed class DragRaceContext(NetSession session, Messenger messenger, I
         bool won = opponentHasLeft || IsWon(own.Time, opponents.Time);
         if (SinceGreen < 0)
             _tree.Alive?.StopLights();
-        racer.Stop();
-        Phase = new Finished { Until = session.Now + LongestResult, OpponentWantsRematch = race.OpponentWantsRematch };
-        messenger.Publish(Topics.DragRace.DRAG_RACE_DONE, new DragRaceResults(won, isSolo, opponentHasLeft, own, opponents));
+        Racer.Stop();
+        Phase = new Finished { OpponentWantsRematch = race.OpponentWantsRematch };
+        Bus.Publish(Topics.DragRace.DRAG_RACE_DONE, new DragRaceResults(won, isSolo, opponentHasLeft, own, opponents));
         if (won)
             AddPrizeMoney();
         if (race.OpponentWantsRematch)
-            messenger.Publish(Topics.DragRace.OPPONENT_WANTS_REMATCH);
+            Bus.Publish(Topics.DragRace.OPPONENT_WANTS_REMATCH);
         return won;
     }
 
@@ -133,32 +136,32 @@ internal sealed class DragRaceContext(NetSession session, Messenger messenger, I
     public void End()
     {
         _tree.Alive?.StopLights();
-        racer.Release(wasPrepared: Phase is Racing or Finished);
+        Racer.Release(wasPrepared: Phase is Racing or Finished);
         Phase = null;
     }
 
-    public void TakePrizeMoney() => StakeTaken = Stake > 0 ? racer.TakeStake(Stake) : 0;
+    public void TakePrizeMoney() => StakeTaken = Stake > 0 ? Racer.TakeStake(Stake) : 0;
 
     public void AddPrizeMoney()
     {
         if (Stake > 0)
-            racer.PayPrize(Prize);
+            Racer.PayPrize(Prize);
     }
 
     public void GiveBackBetMoney()
     {
         if (StakeTaken > 0)
-            racer.GiveBack(StakeTaken);
+            Racer.GiveBack(StakeTaken);
     }
 
     private DragRacePlayerResults Measured(Racing race, float time) =>
         race.Own with
         {
             Time = time,
-            MaxSpeedKmh = racer.MaxSpeed,
-            ZeroToOneHundred = racer.ZeroToOneHundred,
+            MaxSpeedKmh = Racer.MaxSpeed,
+            ZeroToOneHundred = Racer.ZeroToOneHundred,
         };
 
     private DragRacePlayerResults LineOf(PlayerId player) =>
-        new(ResolveNickname(session, player), ResolveVehicleId(session, player), Time: 0, MaxSpeedKmh: 0, ZeroToOneHundred: 0);
+        new(ResolveNickname(Session, player), ResolveVehicleId(Session, player), Time: 0, MaxSpeedKmh: 0, ZeroToOneHundred: 0);
 }

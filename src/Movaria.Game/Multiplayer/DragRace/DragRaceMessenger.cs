@@ -84,7 +84,7 @@ internal sealed class DragRaceMessenger : PlayerShare
     }
 
     /// <summary>Seconds since green, negative before.</summary>
-    public double SinceGreen => _current?.Context.SinceGreen ?? double.NegativeInfinity;
+    public double SinceGreen => _current?.SinceGreen ?? double.NegativeInfinity;
 
     /// <summary>The strip of the present race.</summary>
     public DragRaceSetup? RaceSetup => _current?.Strip;
@@ -102,9 +102,9 @@ internal sealed class DragRaceMessenger : PlayerShare
     internal Log Log { get; private set; } = null!;
 
     /// <inheritdoc cref="DragRaceContext.RaceTime"/>
-    public float GetRaceTime() => _current?.Context.RaceTime ?? RACE_TIMER_SECONDS;
+    public float GetRaceTime() => _current?.RaceTime ?? RACE_TIMER_SECONDS;
 
-    public int GetStake() => _current?.Context.Stake ?? 0;
+    public int GetStake() => _current?.Stake ?? 0;
 
     public bool IsSoloRace() => _current?.Opponent is null;
 
@@ -156,7 +156,7 @@ internal sealed class DragRaceMessenger : PlayerShare
     public void OnLocalPlayerHitFinishLine(DragRaceSetup setup, float time) => _current?.OnLocalPlayerHitFinishLine(setup, time);
 
     /// <summary>Whether this player has accepted his challenge and waits to be called by him.</summary>
-    internal bool WaitsFor(PlayerId organizer) => RaceWith(organizer) is { IsOrganizer: false, Context.Phase: Agreed };
+    internal bool WaitsFor(PlayerId organizer) => RaceWith(organizer) is { IsOrganizer: false, Phase: Agreed };
 
     /// <summary>This player waits to be called to the start.</summary>
     internal void Agree(DragRaceMessenger organizer, int stake) => _current = new StripRace(this, organizer, stake, wanted: null);
@@ -206,7 +206,7 @@ internal sealed class DragRaceMessenger : PlayerShare
             return;
 
         // The session is over, and with it the race: the player must get his car back.
-        (_openStake, _lostRace.Value) = _current is { Context: { Phase: Racing, StakeTaken: var taken } } ? (taken, Race) : (0, TickTimer.None);
+        (_openStake, _lostRace.Value) = _current is { Phase: Racing, StakeTaken: var taken } ? (taken, Race) : (0, TickTimer.None);
         // The player may stay in the city, in a new room: nothing of the race may be left on his screen.
         _current?.CancelRace();
     }
@@ -222,7 +222,7 @@ internal sealed class DragRaceMessenger : PlayerShare
         OnOpponents<StartRace>((race, start) => race.OnStartRace(start));
         OnOpponents<FinishedRace>((race, finish) => race.OnFinishedRace(finish));
         OnOpponents<WantsRematch>((race, _) => race.OnWantsRematch());
-        OnOpponents<VotedExit>((race, _) => race.OnVotedExit());
+        OnOpponents<VotedExit>((race, exit) => race.OnVotedExit(exit.IsTimeUp));
     }
 
     private void OnOpponents<T>(Action<StripRace, T> handler)

@@ -32,7 +32,13 @@ internal abstract class DragRacePhase
         /// <summary>Has a time as soon as he is through.</summary>
         public DragRacePlayerResults Own { get; set; }
 
+        /// <summary>This player is through, or has no time left for that.</summary>
+        public bool HasFinished { get; set; }
+
         public DragRacePlayerResults Opponents { get; set; }
+
+        /// <summary>Time is up, and nobody is through.</summary>
+        public bool IsOff => HasFinished && Own.Time + Opponents.Time == 0;
 
         /// <summary>He has been seen in this race, so he has put in his stake.</summary>
         public bool HasOpponentStarted { get; set; }

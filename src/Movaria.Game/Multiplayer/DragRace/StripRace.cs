@@ -16,13 +16,16 @@ namespace Movaria.Game.Multiplayer.DragRace;
 /// his vote for a rematch, which may come early, is kept.
 /// </para>
 /// </summary>
-internal sealed class StripRace
+internal sealed class StripRace : DragRaceContext
 {
     /// <summary>
     /// A racer who isn't in time says so himself. When even that doesn't come for so long, the other has won. By then the room
     /// has dropped whoever has lost the connection: he can't come back with a better time, and take both stakes as well.
     /// </summary>
     private const float NewsLimit = 8;
+
+    /// <summary>Racers who have gone away from their result would keep the strip from all others.</summary>
+    private const double LongestResult = 55;
 
     /// <summary>Seconds without a word from the room. Whoever has lost the connection himself can't tell that the other is late.</summary>
     private const double LongestSilence = 1;
@@ -35,13 +38,10 @@ internal sealed class StripRace
     /// <param name="opponent">None in a run alone.</param>
     /// <param name="wanted">The strip, if this player organises the race.</param>
     public StripRace(DragRaceMessenger own, DragRaceMessenger? opponent, int stake, DragRaceSetup? wanted)
+        : base(own.Session, own.Bus, own.Racer)
     {
-        (_own, Opponent, IsOrganizer) = (own, opponent, wanted is not null);
-        Context = new DragRaceContext(own.Session, own.Bus, own.Racer)
-        {
-            Stake = stake,
-            Phase = new Agreed(wanted) { Until = own.Session.Now + DragRaceMessenger.OPPONENT_TIMEOUT_SECONDS },
-        };
+        (_own, Opponent, IsOrganizer, Stake) = (own, opponent, wanted is not null, stake);
+        Phase = new Agreed(wanted) { Until = Session.Now + DragRaceMessenger.OPPONENT_TIMEOUT_SECONDS };
     }
 
     public DragRaceMessenger? Opponent { get; }
@@ -52,25 +52,15 @@ internal sealed class StripRace
     /// <summary>Null before it is theirs.</summary>
     public DragRaceSetup? Strip { get; private set; }
 
-    public DragRaceContext Context { get; }
-
-    private NetSession Session => _own.Session;
-
-    private IDragRacer Racer => _own.Racer;
-
-    private DragRacePhase? Phase => Context.Phase;
-
-    private double SinceGreen => Context.SinceGreen;
-
-    private double LatestNews => Session.Now + DragRaceContext.FINISH_TIMER_SECONDS + NewsLimit;
+    private double LatestNews => Session.Now + FINISH_TIMER_SECONDS + NewsLimit;
 
     private bool IsOpponentInThisRace => Phase is Racing or Finished && Opponent?.Race == _own.Race;
 
     /// <summary>
-    /// The opponent left before he heard of the start, so he has put in nothing, and there is nothing to win. If his connection
-    /// broke, that is noticed only after green.
+    /// There is nothing to win. Either nobody was through in time, or the opponent left before he heard of the start, so he has
+    /// put in nothing. If his connection broke, that is noticed only after green.
     /// </summary>
-    private bool HasStartedAlone => Phase is Racing { HasOpponentStarted: false } && !IsOpponentInThisRace;
+    private bool IsForNothing => Phase is Racing { IsOff: true } || (Phase is Racing { HasOpponentStarted: false } && !IsOpponentInThisRace);
 
     /// <returns>False if there is no race after all.</returns>
     public bool MakeReady()
@@ -78,7 +68,7 @@ internal sealed class StripRace
         if (Opponent is not null)
         {
             _own.Note("Opponent bound");
-            _own.Bus.Publish(Topics.DragRace.DRAG_OPPONENT_BOUND);
+            Bus.Publish(Topics.DragRace.DRAG_OPPONENT_BOUND);
         }
 
         _own.Busy = CanPayStake();
@@ -98,13 +88,12 @@ internal sealed class StripRace
                 FollowReservation(strip);
                 break;
             case Racing race:
-                Context.SimulateCountdown();
-                if (Opponent is not null)
-                    Judge(race);
+                SimulateCountdown();
+                Judge(race);
                 break;
             case Finished when isOverdue:
-                Tell(new VotedExit());
-                CancelRace();
+                Tell(new VotedExit(IsTimeUp: true));
+                CancelRace(isTimeUp: true);
                 break;
         }
     }
@@ -112,7 +101,7 @@ internal sealed class StripRace
     /// <returns>False if nobody was waiting for this.</returns>
     public bool OnGetReady(GetReady call)
     {
-        bool isExpected = Phase is Agreed && !IsOrganizer && call.Stake == Context.Stake;
+        bool isExpected = Phase is Agreed && !IsOrganizer && call.Stake == Stake;
         if (!isExpected || Session.Find<DragRaceSetup>(call.Setup) is not { } strip || !strip.IsReservedFor(Opponent!.Owner, _own.Owner))
             return false;
 
@@ -145,20 +134,13 @@ internal sealed class StripRace
     /// <summary>The local car has crossed the line of a strip.</summary>
     public void OnLocalPlayerHitFinishLine(DragRaceSetup setup, float time)
     {
-        if (setup != Strip || SinceGreen < 0 || Phase is not Racing { Own.Time: 0 } race)
+        if (setup != Strip || SinceGreen < 0 || Phase is not Racing { HasFinished: false } race)
             return;
 
-        Context.Finish(race, MathF.Min(time, DragRaceMessenger.RACE_TIMER_SECONDS));
-        _own.Note($"Local player hit finish line with time : {race.Own.Time}");
-        if (Opponent is null)
-        {
-            OnRaceFinished(race);
-            return;
-        }
-
-        race.Until = LatestNews;
-        _own.Bus.Publish(Topics.DragRace.LOCAL_PLAYER_FINISHED);
-        TellFinish(race);
+        FinishAndTell(race, time);
+        _own.Note($"Local player hit finish line with time : {time}");
+        if (Opponent is not null)
+            Bus.Publish(Topics.DragRace.LOCAL_PLAYER_FINISHED);
     }
 
     public void OnFinishedRace(FinishedRace finish)
@@ -169,7 +151,7 @@ internal sealed class StripRace
         race.HasOpponentFinished = true;
         race.Opponents = race.Opponents with
         {
-            Time = DragRaceContext.Believe(finish.Time, SinceGreen),
+            Time = Believe(finish.Time, SinceGreen),
             MaxSpeedKmh = finish.MaxSpeed,
             ZeroToOneHundred = finish.ZeroToOneHundred,
         };
@@ -196,7 +178,7 @@ internal sealed class StripRace
         else if (Phase is Finished result)
         {
             result.OpponentWantsRematch = true;
-            _own.Bus.Publish(Topics.DragRace.OPPONENT_WANTS_REMATCH);
+            Bus.Publish(Topics.DragRace.OPPONENT_WANTS_REMATCH);
             CheckRematch(result);
         }
     }
@@ -211,21 +193,22 @@ internal sealed class StripRace
     }
 
     /// <summary>The opponent has had enough, which takes this player out as well, but not before he has got what he has won.</summary>
-    public void OnVotedExit()
+    /// <param name="isTimeUp">He didn't want to: his result has stood for long enough.</param>
+    public void OnVotedExit(bool isTimeUp = false)
     {
         // Who says that he had no time and leaves hasn't kept the other from winning.
-        if (Phase is Racing race && !HasStartedAlone)
+        if (Phase is Racing race && !IsForNothing)
             OnRaceFinished(race, opponentHasLeft: race.Opponents.Time == 0);
-        CancelRace();
+        CancelRace(isTimeUp);
     }
 
     public void OnOpponentLeft()
     {
-        if (Phase is Racing race && !HasStartedAlone)
+        if (Phase is Racing race && !IsForNothing)
         {
             _own.Note("opponent left mid-race! Showing finish popup with auto-win.");
             OnRaceFinished(race, opponentHasLeft: true);
-            _own.Bus.Publish(Topics.DragRace.OPPONENT_DISCONNECTED);
+            Bus.Publish(Topics.DragRace.OPPONENT_DISCONNECTED);
             return;
         }
 
@@ -241,14 +224,14 @@ internal sealed class StripRace
         Exit();
     }
 
-    /// <summary>There is no opponent any more, and the player is told.</summary>
-    public void CancelRace()
+    /// <summary>There is no opponent or no time any more, and the player is told.</summary>
+    public void CancelRace(bool isTimeUp = false)
     {
         // In a room that has ended, nobody can say whether the other one has put in his stake.
-        if (HasStartedAlone && _own.IsAlive)
-            Context.GiveBackBetMoney();
+        if (IsForNothing && _own.IsAlive)
+            GiveBackBetMoney();
         Exit();
-        _own.Bus.Publish(Topics.DragRace.OPPONENT_DISCONNECTED);
+        Bus.Publish(isTimeUp ? Topics.DragRace.TIME_IS_UP : Topics.DragRace.OPPONENT_DISCONNECTED);
     }
 
     /// <summary>Asks until the strip's fields tell whose it is.</summary>
@@ -266,7 +249,7 @@ internal sealed class StripRace
             else
             {
                 _own.Note("Calling on the opponent RPC_GetReady");
-                Tell(new GetReady(strip.Id, Context.Stake));
+                Tell(new GetReady(strip.Id, Stake));
             }
         }
         else if (!strip.IsAlive || strip.IsReserved())
@@ -281,7 +264,7 @@ internal sealed class StripRace
     /// <summary>Notes where the car is, and brings it to the start.</summary>
     private void TakePlace(DragRaceSetup strip)
     {
-        (Strip, _home, Context.Phase) = (strip, Racer.Place, new AtLine { Until = Phase!.Until });
+        (Strip, _home, Phase) = (strip, Racer.Place, new AtLine { Until = Phase!.Until });
         strip.GraphicProps.Alive?.Active = true;
         if (_home is { Position: var home })
             _own.Log.Info($"TVX SaveInitialPositionRotation -  {home.X} {home.Y} {home.Z}");
@@ -296,10 +279,10 @@ internal sealed class StripRace
     /// </summary>
     private bool CanPayStake()
     {
-        if (Racer.CanPay(Context.Stake))
+        if (Racer.CanPay(Stake))
             return true;
 
-        _own.Note($"not enough money for {Context.Stake}");
+        _own.Note($"not enough money for {Stake}");
         Tell(new AbortPendingRace());
         // After a race, its result is still on the screen and must offer no other one.
         if (Phase is Finished)
@@ -324,42 +307,50 @@ internal sealed class StripRace
     {
         _own.Note($"RPC_StartRace  R:{start.IsRematch} {green.Remaining(Session)}");
         _own.OnStart(start.Green);
-        Context.StartCountdown(green, StartOf(Strip!), Strip!.SportsmanTreeLights, Opponent?.Owner ?? PlayerId.None);
-        _own.Bus.Publish(Topics.DragRace.DRAG_RACE_PLACE_FLAG_GIRL, Strip.FlagGirlPosition);
+        StartCountdown(green, StartOf(Strip!), Strip!.SportsmanTreeLights, Opponent?.Owner ?? PlayerId.None);
+        Bus.Publish(Topics.DragRace.DRAG_RACE_PLACE_FLAG_GIRL, Strip.FlagGirlPosition);
         _own.Note("OnPreRaceLocal");
     }
 
     /// <summary>
     /// The race is decided when both have told their times. Who isn't there <see cref="DragRaceContext.FINISH_TIMER_SECONDS"/>
-    /// after the first has none.
+    /// after the first has none. If nobody is there when the race clock ends, the race is off.
     /// </summary>
     private void Judge(Racing race)
     {
         race.HasOpponentStarted |= IsOpponentInThisRace;
-        if (race.Own.Time > 0)
-        {
-            if (Session.Silence > LongestSilence)
-                race.Until = LatestNews;
-            if (race.HasOpponentFinished || Session.Now > race.Until)
-                OnRaceFinished(race);
-        }
-        else if (race.Opponents.Time > 0 && SinceGreen > race.Opponents.Time + DragRaceContext.FINISH_TIMER_SECONDS)
+        float latest = race.Opponents.Time > 0 ? race.Opponents.Time + FINISH_TIMER_SECONDS : DragRaceMessenger.RACE_TIMER_SECONDS;
+        if (!race.HasFinished && SinceGreen > latest)
         {
             _own.Note("ctx.RaceExpireTimer.ExpiredOrNotRunning - ");
-            Context.Finish(race, time: 0);
-            TellFinish(race);
-            OnRaceFinished(race);
+            FinishAndTell(race, time: 0);
         }
+
+        if (race.HasFinished && Session.Silence > LongestSilence)
+            race.Until = LatestNews;
+        if (!race.HasFinished || !(Opponent is null || race.HasOpponentFinished || Session.Now > race.Until))
+            return;
+
+        if (race.IsOff)
+            CancelRace(isTimeUp: true);
+        else
+            OnRaceFinished(race);
+    }
+
+    private void FinishAndTell(Racing race, float time)
+    {
+        Finish(race, time);
+        race.Until = LatestNews;
+        Tell(new FinishedRace(time, race.Own.MaxSpeedKmh, race.Own.ZeroToOneHundred));
     }
 
     private void OnRaceFinished(Racing race, bool opponentHasLeft = false)
     {
         _own.Note($"Finished race with these times - local :{race.Own.Time} | opponent : {race.Opponents.Time}");
-        bool won = Context.Decide(race, isSolo: Opponent is null, opponentHasLeft);
+        bool won = Decide(race, isSolo: Opponent is null, opponentHasLeft);
+        Phase!.Until = Session.Now + LongestResult;
         _own.Note($"OnRaceFinishedLocal | won : {won}");
     }
-
-    private void TellFinish(Racing race) => Tell(new FinishedRace(race.Own.Time, race.Own.MaxSpeedKmh, race.Own.ZeroToOneHundred));
 
     private void CheckRematch(Finished result)
     {
@@ -390,7 +381,7 @@ internal sealed class StripRace
 
         if (_home is { } home)
             Racer.GoBackTo(home);
-        Context.End();
+        End();
         _own.OnExit();
     }
 

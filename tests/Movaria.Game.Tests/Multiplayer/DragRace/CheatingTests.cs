@@ -32,6 +32,24 @@ public sealed class CheatingTests
         Assert.False(anna.Messenger.Busy);
     }
 
+    /// <summary>His game has no races, but takes the strip for one. Whose game decides about the strip changes meanwhile.</summary>
+    [Fact]
+    public void WhoTakesAStripAndDoesNothing_LosesIt()
+    {
+        using var day = new RaceDay();
+        var (ben, anna, mallory) = (day.Join("Ben"), day.Join("Anna"), day.Join("Mallory"));
+        mallory.Session.Despawn(mallory.Messenger);
+        mallory.Strip.Send(To.Owner, new RequestAreaQueueJoin());
+        mallory.Strip.Send(To.Owner, new RequestAreaQueueSoloStart());
+        day.Until(() => anna.Strip.IsReserved());
+        day.Run(100);
+        ben.Session.Dispose();
+        day.Racers.Remove(ben);
+        day.Run(100);
+        Assert.True(anna.Strip.IsReserved());
+        day.Until(() => !anna.Strip.IsReserved(), atMost: 110);
+    }
+
     [Fact]
     public void OnlyTheStakeThatWasOfferedCounts()
     {

@@ -49,6 +49,8 @@ internal sealed class PaperRacer(RaceDay day, NetSession session, string name) :
 
     public bool KnowsThatOpponentIsGone { get; private set; }
 
+    public bool KnowsThatTimeIsUp { get; private set; }
+
     public bool WasToldOfMoney { get; private set; }
 
     public Pose? Place { get; private set; } = Pose.At(new Vector3(0, 0, 500));
@@ -70,6 +72,7 @@ internal sealed class PaperRacer(RaceDay day, NetSession session, string name) :
         Topic.Subscribe(Topics.DragRace.INVITATION_CANCELLED, () => Invitation = null);
         Topic.Subscribe(Topics.DragRace.DRAG_RACE_DONE, Results.Add);
         Topic.Subscribe(Topics.DragRace.OPPONENT_DISCONNECTED, () => KnowsThatOpponentIsGone = true);
+        Topic.Subscribe(Topics.DragRace.TIME_IS_UP, () => KnowsThatTimeIsUp = true);
     }
 
     /// <summary>Brings his share into the session that he has now.</summary>

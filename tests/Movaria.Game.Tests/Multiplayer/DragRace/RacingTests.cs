@@ -42,18 +42,14 @@ public sealed class RacingTests
         Assert.Equal((500, 500), (anna.Place!.Value.Position.Z, ben.Place!.Value.Position.Z));
     }
 
-    [Theory]
-    [InlineData(12)]
-    [InlineData(250)] // The race clock ends at 200.
-    public void EqualTimesCostBothTheirStake(float seconds)
+    [Fact]
+    public void EqualTimesCostBothTheirStake()
     {
         using var day = new RaceDay();
         var (anna, ben) = (day.Join("Anna"), day.Join("Ben"));
-        anna.Takes = ben.Takes = seconds;
+        anna.Takes = ben.Takes = 12;
 
-        Agree(day, anna, ben);
-        day.Run(seconds);
-        day.Until(() => anna.Results.Count == 1 && ben.Results.Count == 1);
+        Race(day, anna, ben);
 
         Assert.False(anna.Results[0].Won || ben.Results[0].Won);
         Assert.Equal((Start - Stake, Start - Stake), (anna.Money, ben.Money));
@@ -397,6 +393,29 @@ public sealed class RacingTests
         Assert.All(Enumerable.Range(0, 20), _ => Assert.Same(others[0], DragRaceSetup.GetRandomAvailableDragRaceSetup(anna.Session)));
     }
 
+    [Theory]
+    [InlineData(0.01, null)]
+    [InlineData(0.3, null)]
+    [InlineData(0.01, 199.9f)]
+    [InlineData(0.3, 199.9f)]
+    public void ARaceThatNobodyFinishesIsOff_AndCostsNobodyAnything(double delay, float? annaTakes)
+    {
+        using var day = new RaceDay(delay);
+        var (anna, ben) = (day.Join("Anna"), day.Join("Ben"));
+        anna.Takes = annaTakes;
+        Agree(day, anna, ben);
+        day.Until(() => ben.Greens.Count == 1);
+        day.Run(DragRaceMessenger.RACE_TIMER_SECONDS - 1);
+        Assert.Equal((Start - Stake, Start - Stake), (anna.Money, ben.Money));
+        day.Run(8);
+
+        bool isOff = annaTakes is null;
+        Assert.Equal(isOff ? (Start, Start) : (Start + Stake, Start - Stake), (anna.Money, ben.Money));
+        Assert.Equal((isOff, isOff), (anna.KnowsThatTimeIsUp, ben.KnowsThatTimeIsUp));
+        Assert.Equal((!isOff, !isOff, !isOff), (anna.Messenger.Busy, ben.Messenger.Busy, anna.Strip.IsReserved()));
+        Assert.False(anna.KnowsThatOpponentIsGone || ben.KnowsThatOpponentIsGone);
+    }
+
     [Fact]
     public void AStripIsFreeAMinuteAfterTheRace_EvenIfBothHaveGoneAwayFromTheirResult()
     {
@@ -410,6 +429,8 @@ public sealed class RacingTests
         day.Run(1);
 
         Assert.False(anna.Messenger.Busy || ben.Messenger.Busy);
+        Assert.True(anna.KnowsThatTimeIsUp && ben.KnowsThatTimeIsUp);
+        Assert.False(anna.KnowsThatOpponentIsGone || ben.KnowsThatOpponentIsGone);
         Assert.Equal((Start + Stake, Start - Stake), (anna.Money, ben.Money));
     }
 

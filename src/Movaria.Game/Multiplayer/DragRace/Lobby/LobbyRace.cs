@@ -31,7 +31,7 @@ internal sealed class LobbyRace(DragRaceMissionManager manager, DragRacePoints p
     /// <summary>Seconds since green.</summary>
     public double SinceGreen => _ctx.SinceGreen;
 
-    public bool IsRacing => _ctx.Phase is Racing { Own.Time: 0 } && SinceGreen >= 0;
+    public bool IsRacing => _ctx.Phase is Racing { HasFinished: false } && SinceGreen >= 0;
 
     private NetSession Session => manager.Session;
 

@@ -44,6 +44,7 @@ internal sealed class UIDragRace : Component
         Listen(Topics.DragRace.DRAG_RACE_DONE, OnDone);
         Listen(Topics.DragRace.DRAG_EXIT_MINIGAME, HideOverlay);
         Listen(Topics.DragRace.OPPONENT_DISCONNECTED, HideOverlay);
+        Listen(Topics.DragRace.TIME_IS_UP, HideOverlay);
         Listen(Topics.DragRace.REMATCH_STARTED, HideOverlay);
     }
 

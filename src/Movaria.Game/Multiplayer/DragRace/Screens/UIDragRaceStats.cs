@@ -67,6 +67,7 @@ internal sealed class UIDragRaceStats : ResultPanel
         Listen(Topics.DragRace.LOCAL_PLAYER_FINISHED, () => _hasFinished = true);
         Listen(Topics.DragRace.OPPONENT_WANTS_REMATCH, () => Change(ref _opponentWantsRematch, true));
         Listen(Topics.DragRace.OPPONENT_DISCONNECTED, OnOpponentDisconnected);
+        Listen(Topics.DragRace.TIME_IS_UP, OnTimeUp);
         Listen(Topics.DragRace.DRAG_OPPONENT_BOUND, OnOpponentBound);
     }
 
@@ -219,10 +220,19 @@ internal sealed class UIDragRaceStats : ResultPanel
     private void OnOpponentDisconnected()
     {
         if (_hasOpponent && !IsOpen)
-            LevelManager.Instance.UI.Alive?.Notification.Show(Text("DRAG_OPPONENT_LEFT"), isPositive: false);
+            Tell("DRAG_OPPONENT_LEFT");
         _hasOpponent = false;
         Change(ref _opponentDisconnected, true);
     }
+
+    private void OnTimeUp()
+    {
+        Close();
+        _hasOpponent = false;
+        Tell("DRAG_TIME_UP");
+    }
+
+    private void Tell(string key) => LevelManager.Instance.UI.Alive?.Notification.Show(Text(key), isPositive: false);
 
     private void AskForRematch()
     {

@@ -36,6 +36,7 @@ internal sealed class DragRaceFlagGirl : Component
         Listen(Topics.DragRace.DRAG_RACE_DONE, OnRaceFinished);
         Listen(Topics.DragRace.DRAG_EXIT_MINIGAME, HideFlagGirl);
         Listen(Topics.DragRace.OPPONENT_DISCONNECTED, HideFlagGirl);
+        Listen(Topics.DragRace.TIME_IS_UP, HideFlagGirl);
     }
 
     protected override void OnLateFrame()

@@ -1,5 +1,6 @@
 using Movaria.Session;
 using Movaria.Session.Objects;
+using Movaria.Session.Timing;
 using Movaria.Session.Wire;
 
 namespace Movaria.Game.Multiplayer.DragRace.Strip;
@@ -14,6 +15,12 @@ namespace Movaria.Game.Multiplayer.DragRace.Strip;
 /// </summary>
 internal sealed class DragRaceSetup : Replica
 {
+    /// <summary>Seconds without a start. The longest race and its result take less, so honest racers are gone by then.</summary>
+    private const double LongestUse = 5 * 60;
+
+    private (PlayerId Racer, TickTimer Race) _use;
+    private double _usedUntil;
+
     public DragRaceSetup()
     {
         AllocatedBy = Player();
@@ -100,11 +107,14 @@ internal sealed class DragRaceSetup : Replica
     }
 
     /// <summary>
-    /// For each step of the deciding player's game: nobody keeps a strip or a place who has left. Most have been noticed as
-    /// they went, but not those who left while another player decided.
+    /// Now and then in each game, since any may have to decide soon: nobody keeps a strip or a place who has left, or who
+    /// doesn't race. Most who left have been noticed as they went, but not while another player decided.
     /// </summary>
     public void SanitizeDisconnectedPlayers()
     {
+        var use = (AllocatedBy.Value, Session.FindOf<DragRaceMessenger>(AllocatedBy.Value)?.Race ?? TickTimer.None);
+        if (use != _use)
+            (_use, _usedUntil) = (use, Session.Now + LongestUse);
         if (!IsMine)
             return;
 
@@ -112,7 +122,7 @@ internal sealed class DragRaceSetup : Replica
             AreaQueueGuest.Value = PlayerId.None;
         if (!IsConnectedPlayer(AreaQueueHost.Value))
             (AreaQueueHost.Value, AreaQueueGuest.Value) = (AreaQueueGuest.Value, PlayerId.None);
-        if (!IsGone(AllocatedBy.Value) && !IsGone(CoAllocatedBy.Value))
+        if (!IsGone(AllocatedBy.Value) && !IsGone(CoAllocatedBy.Value) && (!IsReserved() || Session.Now < _usedUntil))
             return;
 
         Note("Reservation participant became invalid, clearing reservation.");
