@@ -22,6 +22,9 @@ internal class DragRaceContext(NetSession session, Messenger messenger, IDragRac
     /// <summary>No car of the catalogue is down a strip in so few seconds: whatever its engine, the tyres don't let it.</summary>
     public const float QuickestRun = 7;
 
+    /// <summary>Seconds without a word from the room. Whoever has lost the connection himself can't tell that the other is late.</summary>
+    public const double LongestSilence = 1;
+
     /// <summary>By which the clocks of two games may differ.</summary>
     private const double ClockError = 0.5;
 
@@ -41,9 +44,6 @@ internal class DragRaceContext(NetSession session, Messenger messenger, IDragRac
 
     /// <summary>What this player has put in for the present race. Nobody gets back more.</summary>
     public int StakeTaken { get; private set; }
-
-    /// <summary>What he has put in, and the opponent's stake.</summary>
-    public int Prize => StakeTaken + Stake;
 
     /// <summary>Seconds since green; negative before, and without end as long as nobody races.</summary>
     public double SinceGreen =>
@@ -145,7 +145,7 @@ internal class DragRaceContext(NetSession session, Messenger messenger, IDragRac
     public void AddPrizeMoney()
     {
         if (Stake > 0)
-            Racer.PayPrize(Prize);
+            Racer.PayPrize(StakeTaken + Stake);
     }
 
     public void GiveBackBetMoney()

@@ -27,9 +27,6 @@ internal sealed class StripRace : DragRaceContext
     /// <summary>Racers who have gone away from their result would keep the strip from all others.</summary>
     private const double LongestResult = 55;
 
-    /// <summary>Seconds without a word from the room. Whoever has lost the connection himself can't tell that the other is late.</summary>
-    private const double LongestSilence = 1;
-
     private readonly DragRaceMessenger _own;
 
     /// <summary>Where the car goes after the race.</summary>

@@ -60,7 +60,8 @@ internal sealed class DragRacer(World world, Messenger messenger, NetworkSession
         }
     }
 
-    public bool CanPay(int stake)
+    /// <inheritdoc cref="IDragRacer.CanPay"/>
+    public static bool HasStake(int stake)
     {
         if (GameEconomyManager.Instance.GetMoney() >= stake)
             return true;
@@ -68,6 +69,8 @@ internal sealed class DragRacer(World world, Messenger messenger, NetworkSession
         UIManager.ShowPopup(PopupNames.OneButton, null, "WARNING_TITLE", "NOT_ENOUGH_MONEY_LABEL", "OK_BUTTON");
         return false;
     }
+
+    public bool CanPay(int stake) => HasStake(stake);
 
     public int TakeStake(int stake)
     {

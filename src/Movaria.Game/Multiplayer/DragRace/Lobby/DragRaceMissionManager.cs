@@ -12,8 +12,6 @@ namespace Movaria.Game.Multiplayer.DragRace.Lobby;
 /// </summary>
 internal sealed class DragRaceMissionManager : Replica
 {
-    private const double LongestSilence = 1;
-
     private readonly Field<int> _state;
     private readonly Field<TickTimer> _green;
     private readonly Line[] _lines;
@@ -77,7 +75,7 @@ internal sealed class DragRaceMissionManager : Replica
     public void Update()
     {
         // Whoever has lost the connection isn't the referee for long: the other player's game decides then.
-        if (!IsMine || Session.Silence > LongestSilence)
+        if (!IsMine || Session.Silence > DragRaceContext.LongestSilence)
             return;
 
         switch (State)

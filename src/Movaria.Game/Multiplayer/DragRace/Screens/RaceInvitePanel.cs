@@ -8,7 +8,7 @@ using Movaria.Game.Garage.Carousel;
 using Movaria.Game.Hud;
 using Movaria.Game.Menus;
 using Movaria.Game.Menus.Parts;
-using Movaria.Game.Menus.Popups;
+using Movaria.Game.Multiplayer.DragRace.Car;
 using Movaria.Game.Multiplayer.DragRace.Strip;
 using Movaria.Game.Texts;
 
@@ -74,10 +74,9 @@ internal sealed class RaceInvitePanel : HudPart
 
         bool isPossible =
             _races.Local is not null && invitation.Requester.IsAlive && DragRaceSetup.HasAvailableLobbySlot(invitation.Requester.Session);
-        if (isPossible && GameEconomyManager.Instance.GetMoney() < invitation.Stake)
+        if (isPossible && !DragRacer.HasStake(invitation.Stake))
         {
             _triedToAccept = true;
-            UIManager.ShowPopup(PopupNames.OneButton, null, "WARNING_TITLE", "NOT_ENOUGH_MONEY_LABEL", "OK_BUTTON");
             return;
         }
 

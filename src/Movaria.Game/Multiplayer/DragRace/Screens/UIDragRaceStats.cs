@@ -1,13 +1,12 @@
 using System.Globalization;
 using Movaria.Game.Audio;
 using Movaria.Game.Core;
-using Movaria.Game.Economy;
 using Movaria.Game.Garage.Carousel;
 using Movaria.Game.Hud;
 using Movaria.Game.Loading;
 using Movaria.Game.Menus;
 using Movaria.Game.Menus.Parts;
-using Movaria.Game.Menus.Popups;
+using Movaria.Game.Multiplayer.DragRace.Car;
 using Movaria.Game.Options;
 using Movaria.Game.Progress;
 using Movaria.Game.States;
@@ -236,18 +235,12 @@ internal sealed class UIDragRaceStats : ResultPanel
 
     private void AskForRematch()
     {
-        if (GameEconomyManager.Instance.GetMoney() < _races.Stake)
-        {
-            NotEnoughMoneyPopup();
+        if (!DragRacer.HasStake(_races.Stake))
             return;
-        }
 
         Change(ref _wantsRematch, true);
         Publish(Topics.DragRace.RACE_AGAIN);
     }
-
-    private static void NotEnoughMoneyPopup() =>
-        UIManager.ShowPopup(PopupNames.OneButton, null, "WARNING_TITLE", "NOT_ENOUGH_MONEY_LABEL", "OK_BUTTON");
 
     private void Change(ref bool mark, bool value)
     {

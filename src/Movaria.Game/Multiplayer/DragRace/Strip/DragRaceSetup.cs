@@ -54,10 +54,10 @@ internal sealed class DragRaceSetup : Replica
     public Pose FlagGirlPosition { get; init; }
 
     /// <summary>None where nothing is shown, as in tests.</summary>
-    public SportsmanTree? SportsmanTreeLights { get; set; }
+    public SportsmanTree? SportsmanTreeLights { get; init; }
 
     /// <summary>Stands there only for the racers, while they race.</summary>
-    public SceneObject? GraphicProps { get; set; }
+    public SceneObject? GraphicProps { get; init; }
 
     /// <summary>Tells why a strip is taken or free. Only the deciding player's game writes it.</summary>
     public Log? Log { get; init; }

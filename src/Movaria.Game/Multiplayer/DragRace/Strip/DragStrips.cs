@@ -100,21 +100,18 @@ internal sealed class DragStrips : Component
         home.Add(new DragRaceFinishLine { RaceTime = () => race.IsRacing ? race.SinceGreen : null, Crossed = race.OnFinishLine });
     }
 
-    private DragRaceSetup Describe(CityStrip strip) =>
-        new()
+    private DragRaceSetup Furnish(CityStrip strip)
+    {
+        var home = AddHome(strip);
+        var setup = new DragRaceSetup
         {
             Log = Log,
             PositionA = strip.Starts[0],
             PositionB = strip.Starts[1],
             FlagGirlPosition = Pose.Facing(strip.Frame.At(0, StreetSurface.KerbHeight, 13), -strip.Frame.Ahead),
+            SportsmanTreeLights = AddTree(home),
+            GraphicProps = home.AddChild("Props", StripProps.Furnish),
         };
-
-    private DragRaceSetup Furnish(CityStrip strip)
-    {
-        var setup = Describe(strip);
-        var home = AddHome(strip);
-        setup.SportsmanTreeLights = AddTree(home);
-        setup.GraphicProps = home.AddChild("Props", StripProps.Furnish);
         setup.GraphicProps.Active = false;
         home.Add(
             new DragRaceFinishLine
