@@ -263,7 +263,7 @@ internal sealed class DragRaceMessenger : PlayerShare
     /// <summary>Those that were granted too late, or whose release got lost.</summary>
     private void ReleaseOtherStrips()
     {
-        bool mayBeCalled = _current is { Strip: null };
+        bool mayBeCalled = _current is { Strip: null } || WantsSoloStart;
         if (mayBeCalled || Session.Now < _tidyAt)
             return;
 

@@ -374,6 +374,24 @@ public sealed class RacingTests
         day.Until(() => ben.Strip.GetQueuePlayerCount() == 0);
     }
 
+    /// <summary>The player's own game decides about the strip, and takes back now and then what is his without a race.</summary>
+    [Fact]
+    public void WhoMayGoAlone_KeepsTheStrip_WheneverHeAsks()
+    {
+        using var day = new RaceDay();
+        var anna = day.Join("Anna");
+        for (int start = 0; start < 60; start++)
+        {
+            anna.Messenger.RequestJoinAreaQueue(anna.Strip);
+            day.Until(() => anna.Strip.IsPlayerQueued(anna.Session.LocalPlayer));
+            day.Run(1.02);
+            anna.Messenger.RequestSoloStartFromQueue(anna.Strip);
+            day.Run(0.1);
+            Assert.True(anna.Messenger.Busy, $"start {start}");
+            anna.Exit();
+        }
+    }
+
     /// <summary>Somebody waits at a strip, and two others have agreed on a race.</summary>
     [Fact]
     public void AChallengeTakesAStripThatNobodyWaitsAt_OrTheWaitingPlayerGetsHisPlaceBack()
