@@ -3,15 +3,18 @@ using Movaria.Game.Cars.Performance;
 using Movaria.Game.Core;
 using Movaria.Game.Driving.Keys;
 using Movaria.Game.Economy;
+using Movaria.Game.Loading;
 using Movaria.Game.Multiplayer.DragRace;
 using Movaria.Game.Multiplayer.DragRace.Lobby;
 using Movaria.Game.Multiplayer.DragRace.Screens;
 using Movaria.Game.Multiplayer.Joining;
+using Movaria.Game.Startup;
+using Movaria.Game.States;
 using Movaria.Plays.Driving;
 
 namespace Movaria.Plays.Multiplayer;
 
-/// <summary>Two players race on the airfield, in a room of their own; one of them leaves during the rematch.</summary>
+/// <summary>Ben challenges Anna in the city to a race on the airfield, in a room of their own, and leaves during the rematch.</summary>
 internal sealed class DragRaceLobby : Play
 {
     private const int Money = 20_000,
@@ -19,16 +22,24 @@ internal sealed class DragRaceLobby : Play
 
     public override async Task Run(Player player)
     {
-        await new LobbyRaceOpening { Car = "sarissa", Stake = Stake }.Open(player.Game);
+        await player.Open<GarageOpening>();
+        await player.MeetInCity("Anna", "sarissa");
         GameEconomyManager.Instance.SetMoney(Money);
-        await player.Picture("waiting");
+        var anna = player.Racer.Session.LocalPlayer;
+        var invitations = player.Game.Get<NetworkSessionManager>().Missions!.Invitations;
+        invitations.InvitationReceived += invitation => invitations.ResolveInvitation(invitation.Id, accepted: true);
         var opponent = await player.BringFriend();
         var other = opponent.Does(async ben =>
         {
-            await new LobbyRaceOpening { Car = "sarissa", Stake = Stake }.Open(ben.Game);
+            await ben.MeetInCity("Ben", "sarissa");
             GameEconomyManager.Instance.SetMoney(Money);
+            // No button does that yet.
+            await ben.Game.Get<DragRaces>().LobbyPlayer!.ChallengeToDragRace(anna, Stake);
+            await ben.Until("Ben is on the airfield", IsThere, atMost: 60);
             await Race(ben, reaction: 0.5f);
         });
+        await player.Until("Anna is on the airfield", IsThere, atMost: 90);
+        await player.Picture("waiting");
 
         var race = await Race(player, reaction: 0);
         await player.Picture("result");
@@ -45,7 +56,7 @@ internal sealed class DragRaceLobby : Play
         await player.Click("DragAgain");
         var rematch = player.Game.World.Find<LobbyRace>()!;
         await player.Until("the rematch is about to start", () => rematch.SinceGreen is > -5 and < 0);
-        await opponent.Does(async ben => Movaria.Game.States.GameStateManager.Instance.LoadMainMenu());
+        await opponent.Does(async ben => GameStateManager.Instance.LoadMainMenu());
         await player.Until("the opponent has left", () => player.Sees("OpponentLeft"));
         await player.Wait(0.7f);
         await player.Picture("alone");
@@ -70,6 +81,8 @@ internal sealed class DragRaceLobby : Play
         await RunOutOfMoney(player, opponent);
         await LoseTheRoom(player, opponent);
     }
+
+    private static bool IsThere() => !SceneLoaderManager.IsLoading && GameStateManager.Mode is DragRaceGameState;
 
     /// <summary>It ends at the start line, for both: nobody has won, and nobody stays held there.</summary>
     private static async Task LoseTheRoom(Player player, Player opponent)

@@ -3,6 +3,7 @@ using Movaria.Game.Multiplayer.DragRace.Lobby;
 using Movaria.Game.Multiplayer.DragRace.Strip;
 using Movaria.Game.Multiplayer.Interaction;
 using Movaria.Game.Multiplayer.Joining;
+using Movaria.Game.Multiplayer.Missions;
 using Movaria.Game.Multiplayer.Players;
 using Movaria.Game.States;
 using Movaria.Session;
@@ -37,6 +38,9 @@ internal sealed class DragRaces
         private set;
     }
 
+    /// <summary>Challenges others to a race in a room of their own, and follows their call there. Null before the first session.</summary>
+    public LobbyPlayer? LobbyPlayer { get; private set; }
+
     /// <summary>What the present race costs each of the two.</summary>
     public int Stake =>
         GameStateManager.Mode is DragRaceGameState
@@ -69,6 +73,7 @@ internal sealed class DragRaces
 
     private void Watch(NetSession session)
     {
+        LobbyPlayer = new LobbyPlayer(session, _sessions.Missions!, DragRaceGameState.Enter, _log);
         _known.Clear();
         _hasStrips = false;
         session.Spawned += Add;

@@ -16,6 +16,14 @@ public sealed class DragRaceGameState() : SessionGameState(GameStateID.DragRace)
 
     public override bool StartsInSportsMode => true;
 
+    /// <summary>Takes the player there.</summary>
+    internal static void Enter(DragRaceConfiguration race)
+    {
+        var states = GameStateManager.Instance;
+        states.Plan = states.Plan with { DragRaceConfiguration = race };
+        states.Enter<DragRaceGameState>();
+    }
+
     /// <summary>The room before this one is what the player comes back to.</summary>
     public override Journey Decide(Journey plan) =>
         plan with

@@ -21,8 +21,8 @@ public sealed class LobbyRaceOpening : Opening
     {
         await new GarageOpening().Open(game);
         var states = GameStateManager.Instance;
-        states.Plan = states.Plan with { GivenCar = Car ?? "", DragRaceConfiguration = new DragRaceConfiguration(Stake, default, Room, Track) };
-        states.Enter<DragRaceGameState>();
+        states.Plan = states.Plan with { GivenCar = Car ?? "" };
+        DragRaceGameState.Enter(new DragRaceConfiguration(Stake, default, Room, Track));
         await SceneLoaderManager.Settled();
         if (states.CurrentState is not DragRaceGameState)
             throw new LoadException("The airfield could not be loaded; the log says why");
