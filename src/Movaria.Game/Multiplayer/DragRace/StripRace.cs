@@ -323,14 +323,12 @@ internal sealed class StripRace : DragRaceContext
             FinishAndTell(race, time: 0);
         }
 
-        if (race.HasFinished && Session.Silence > LongestSilence)
+        if (Session.Silence > LongestSilence)
             race.Until = LatestNews;
-        if (!race.HasFinished || !(Opponent is null || race.HasOpponentFinished || Session.Now > race.Until))
-            return;
-
-        if (race.IsOff)
+        bool isDecided = race.HasFinished && (Opponent is null || race.HasOpponentFinished || Session.Now > race.Until);
+        if (isDecided && race.IsOff)
             CancelRace(isTimeUp: true);
-        else
+        else if (isDecided)
             OnRaceFinished(race);
     }
 
