@@ -96,15 +96,7 @@ public sealed class JoiningTests
         string address = $"http://127.0.0.1:{ServerProcess.FindPort()}/";
         using var server = new HttpListener { Prefixes = { address } };
         server.Start();
-        Task answering = Task.Run(async () =>
-        {
-            while (true)
-            {
-                HttpListenerResponse answer = (await server.GetContextAsync()).Response;
-                (answer.StatusCode, answer.ContentType) = (400, "application/json");
-                answer.Close(JsonSerializer.SerializeToUtf8Bytes(new { code = (int)error, error = "no" }), willBlock: false);
-            }
-        });
+        Task answering = Answer();
         using var game = new StartedGame(new GarageOpening(), prepare: host => host.Get<CloudChoice>().Server = address);
 
         GameStateManager.Instance.Enter<MultiplayerGameState>();
@@ -112,6 +104,23 @@ public sealed class JoiningTests
 
         Assert.False(answering.IsCompleted);
         Assert.Contains(game.Complaints, entry => entry.Exception is LoadException failure && failure.TextKey == text);
+
+        async Task Answer()
+        {
+            try
+            {
+                while (true)
+                {
+                    HttpListenerResponse answer = (await server.GetContextAsync().ConfigureAwait(false)).Response;
+                    (answer.StatusCode, answer.ContentType) = (400, "application/json");
+                    answer.Close(JsonSerializer.SerializeToUtf8Bytes(new { code = (int)error, error = "no" }), willBlock: false);
+                }
+            }
+            catch (ObjectDisposedException)
+            {
+                // The test is over.
+            }
+        }
     }
 
     [Fact]
