@@ -50,7 +50,9 @@ public sealed class PerformanceTests : IDisposable
                 var (before, promised) = (rig.Installed.Figures(), rig.Installed.Figures(part));
                 part.Upgrade(1);
                 Assert.Equal(promised, rig.Installed.Figures());
-                Assert.True(promised.Weight < before.Weight && promised.Power > before.Power, $"{part.ObjectName} {tier}: {before}, then {promised}");
+                Assert.True(promised.Power > before.Power, $"{part.ObjectName} {tier}: {before}, then {promised}");
+                // A turbo makes no car lighter.
+                Assert.Equal(part.MainCategory != "Turbo_Main_Title", promised.Weight < before.Weight);
             }
         }
 
