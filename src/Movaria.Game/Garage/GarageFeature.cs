@@ -38,11 +38,10 @@ internal sealed class GarageFeature : Feature
         );
         stand.Add(new GarageCarSpawner());
         GarageCameraController.Furnish(scene.Create("Camera"), stand.Transform);
-        GarageCharacterHolder.Furnish(inside.AddChild("Driver"), stand);
+        var visitor = inside.AddChild("Visitor", at: Hall.Corner);
+        GarageCharacterHolder.Furnish(inside.AddChild("Driver"), stand, visitor);
         if (LevelDetail.Current.HasOrnaments)
-            scene
-                .Create("Visitors")
-                .Add(new ScenarioCharactersSpawner { SpawnSlots = [new(inside.AddChild("Visitor", at: Hall.Corner), Visitors())] });
+            scene.Create("Visitors").Add(new ScenarioCharactersSpawner { SpawnSlots = [new(visitor, Visitors())] });
     }
 
     /// <summary>Anybody but the player's own driver, who would else meet himself.</summary>

@@ -34,6 +34,9 @@ public sealed class GarageCharacterHolder : Component
     /// <summary>Turns him with his seat, so that the player sees all sides.</summary>
     public required Transform Turntable { get; init; }
 
+    /// <summary>Where somebody else waits, unless the player chooses that very character.</summary>
+    public required SceneObject Visitor { get; init; }
+
     /// <summary>None before the first one has come.</summary>
     public CharacterBuilder? CharacterInstance { get; private set; }
 
@@ -68,7 +71,7 @@ public sealed class GarageCharacterHolder : Component
             SpawnCharacter(character);
     }
 
-    internal static void Furnish(SceneObject place, SceneObject stand)
+    internal static void Furnish(SceneObject place, SceneObject stand, SceneObject visitor)
     {
         place.Transform.LocalPosition = Place;
         var turntable = place.AddChild("Turntable");
@@ -81,6 +84,7 @@ public sealed class GarageCharacterHolder : Component
                 Stand = stand,
                 Turntable = turntable.Transform,
                 SpecialCharacter = beside.Transform,
+                Visitor = visitor,
             }
         );
         var light = place.AddChild("Light", at: Pose.At(new Vector3(1.7f, 3.3f, 1.5f)));
@@ -150,6 +154,7 @@ public sealed class GarageCharacterHolder : Component
             builder.Dressed -= Show;
             CharacterInstance.Alive?.Object.DestroyNow();
             (CharacterInstance, _comingCharacter) = (builder, null);
+            Visitor.Active = !Visitor.Children.Any(visitor => visitor.Name == characterName);
             PlaceSpecialCharacterIfNeeded(characterName);
         }
     }

@@ -27,7 +27,7 @@ internal static class Hall
     public static readonly Vector3 WarningLamp = new(-2.6f, 1.08f, BayBack + .45f);
 
     /// <summary>Beside the workshop's cabinets, where one can wait without being in the way.</summary>
-    public static readonly Pose Corner = Pose.At(new Vector3(-3.3f, 0, -12.4f), new Vector3(0, 60, 0));
+    public static readonly Pose Corner = Pose.At(new Vector3(-3.8f, 0, -10.9f), new Vector3(0, 50, 0));
 
     private const float BayLeft = -4.4f,
         BayRight = 9.5f,
