@@ -4,6 +4,7 @@ using Movaria.Game.Economy;
 using Movaria.Game.Garage;
 using Movaria.Game.Looks;
 using Movaria.Game.Looks.Customize;
+using Movaria.Game.Looks.Customize.Buttons;
 using Movaria.Game.Looks.Parts;
 using Movaria.Game.Menus;
 using Movaria.Game.Saving;
@@ -182,6 +183,10 @@ public sealed class CustomizeScreenTests
         game.Press(SPOILER_ANCHOR, "Spoiler_gt", "ResetLook");
         Assert.False(game.Car.IsPartInstalled("Spoiler_gt"));
         Assert.False(game.Find<Button>("ResetLook").Visible);
+
+        game.Press(PAINT_ANCHOR, PAINT_RIM_ANCHOR, "Swatch8", "ResetLook");
+        Assert.True(game.Find<BodyPaintButton>(PAINT_RIM_ANCHOR).IsSelected);
+        game.Press(SPOILER_ANCHOR);
 
         InventoryManager.Instance.AddCarPartToInventory("veyle", "Spoiler_gt");
         game.Press("Spoiler_gt", "TuningButton");

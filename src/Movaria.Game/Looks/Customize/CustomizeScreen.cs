@@ -142,11 +142,16 @@ public sealed class CustomizeScreen : BaseScreen, IFramesCar
         TakeFocus();
     }
 
-    /// <summary>The car wears its saved look again.</summary>
+    /// <summary>The car wears its saved look again. The surface that was being painted stays chosen.</summary>
     private void OnResetToDefaultPressed()
     {
+        string? surface = View.Parts.Tiles.OfType<BodyPaintButton>().FirstOrDefault(tile => tile.IsSelected)?.Name;
         _states!.DropChanges();
         RefreshPartsUI(AnchorId);
+        if (surface is not null)
+            View.Parts.Find<BodyPaintButton>(surface)!.OnSelect();
+        if (Root.Focus.RingVisible)
+            View.Parts.FocusChosen();
     }
 
     // Also for the category that is open: list, button and car start afresh together.
