@@ -127,6 +127,12 @@ public sealed class LiveryCreatorTests
         Assert.False(game.Creator.ConfirmWithEconomy());
         Assert.Equal((full, 0), (game.Layers.GetLayerCount(), game.Spent));
         Assert.NotNull(game.Find<Label>("PopupMessage"));
+
+        var paid = game.Layers.Layers[0];
+        game.Layers.SelectLayer(paid);
+        game.Creator.SetText(new("short", null));
+        game.Creator.SetText(new(longest + "W", null));
+        Assert.Equal("short", paid.Text);
     }
 
     [Fact]

@@ -10,13 +10,15 @@ namespace Movaria.Game.LiveryStudio.Editing;
 // A new layer is paid for when it is confirmed, in whatever way that happens. Nothing is ever paid back.
 public sealed partial class LiveryCreator
 {
+    private int Letters => layers.Layers.Sum(layer => layer.Text?.Length ?? 0);
+
     /// <summary>Ends what is open, if anything is: a new layer is bought, or goes if the player can't afford it or the car wears no more.</summary>
     /// <returns>False if it went.</returns>
     public bool ConfirmWithEconomy()
     {
         var unpaid = layers.Open?.Unpaid;
         string? priceId = LiveryPricing.GetLayerPriceId(unpaid);
-        if (unpaid is { IsTextLayer: true } && layers.Layers.Sum(layer => layer.Text?.Length ?? 0) > LiverySaveData.MostLetters)
+        if (unpaid is { IsTextLayer: true } && Letters > LiverySaveData.MostLetters)
             UIManager.ShowPopup(PopupNames.OneButton, null, "LIVERY_TEXT_FULL", "LIVERY_TEXT_FULL_NOTE", "OK_BUTTON");
         else if (LiveryPricing.GetDecalPrice(priceId) <= 0)
             layers.DeselectLayer();

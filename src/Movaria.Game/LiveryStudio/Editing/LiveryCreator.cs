@@ -1,4 +1,5 @@
 using Movaria.Cars.Drawing;
+using Movaria.Game.Livery.Documents;
 using Movaria.Game.Livery.Layers;
 using SkiaSharp;
 
@@ -119,11 +120,13 @@ public sealed partial class LiveryCreator(LayerManager layers, CarSurface surfac
         }
     }
 
-    /// <summary>Changes the selected text, which never becomes blank, and what comes next.</summary>
+    /// <summary>Changes the selected text, which never becomes blank or longer than the car has room for, and what comes next.</summary>
     public void SetText(LiveryText text)
     {
         Text = text;
         if (text.IsBlank || SelectedText is not { } layer)
+            return;
+        if (text.Words.Length > layer.Text?.Length && Letters - layer.Text.Length + text.Words.Length > LiverySaveData.MostLetters)
             return;
 
         (layer.Text, layer.Font, layer.DisplayName) = (text.Words, text.Font, text.Words);

@@ -81,10 +81,10 @@ internal sealed class TextPanel : Element
             Ended?.Invoke(!_creator.Text.IsBlank);
     }
 
-    /// <summary>A text layer never becomes blank: whoever empties the field and goes on has its words back.</summary>
+    /// <summary>Whoever has typed what the layer doesn't take, such as nothing at all, and goes on has its words back.</summary>
     private void KeepWords()
     {
-        if (_layer is not null && _creator.Text.IsBlank)
+        if (_layer is not null && _creator.Text.Words != _layer.Text)
             Show(_layer);
     }
 
