@@ -69,13 +69,14 @@ public abstract class ClickControl : Element
     }
 
     /// <summary>The mark of the focus for players without a pointer.</summary>
-    protected void PaintRing(Painter painter, float radius, float lean = 0)
+    /// <param name="tall">Whether there is room for it above and below.</param>
+    protected void PaintRing(Painter painter, float radius, float lean = 0, bool tall = true)
     {
         if (Ring.Value <= 0.01f)
             return;
         var gap = 6 - 2 * Ring.Value;
         var area = LocalBounds;
-        area.Inflate(gap, gap);
+        area.Inflate(gap, tall ? gap : -1);
         painter.Outline(area, Palette.Signal.WithAlpha((byte)(255 * Math.Clamp(Ring.Value, 0, 1))), 2, radius + gap, lean);
     }
 }
