@@ -18,7 +18,7 @@ public sealed class RaceReadouts : Component
 
     private readonly RaceClock _raceTime = new();
     private readonly Label _lapIndicator = new Label("", TypeScale.FigureMedium).Named("LapIndicator");
-    private readonly Label _lapIsCut = Localized.Label("RACE_LAP_CUT", TypeScale.Label, Palette.Brake).Named("LapIsCut");
+    private readonly Label _lapIsCut = Localized.Label("RACE_LAP_CUT", TypeScale.BodyStrong, Palette.Brake).Named("LapIsCut");
     private readonly Column _targets = new(2);
     private readonly LapCounter[] _lapCounters = [.. Enumerable.Range(1, MostLaps).Select(lap => new LapCounter(lap))];
     private readonly List<TimeSpan> _lapsCompleted = new(MostLaps + 1);
@@ -84,7 +84,11 @@ public sealed class RaceReadouts : Component
         Listen(Topics.Racing.RACE_COMPLETED, () => ShowTopPartsRaceTrack(false));
     }
 
-    protected override void OnFrame() => _lapIsCut.Visible = RaceTrackManager.InstanceOrNull is { IsLapCut: true };
+    protected override void OnFrame()
+    {
+        _lapIsCut.Visible = RaceTrackManager.InstanceOrNull is { IsLapCut: true };
+        _lapIndicator.Color = _lapIsCut.Visible ? Palette.Brake : Palette.Paper;
+    }
 
     private void ForgetLaps()
     {
