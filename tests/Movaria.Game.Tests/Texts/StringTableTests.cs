@@ -1,5 +1,7 @@
 using System.Text.Json;
 using System.Text.RegularExpressions;
+using Movaria.Game.Multiplayer.Chat;
+using Movaria.Game.Startup;
 using Movaria.Game.Texts;
 
 namespace Movaria.Game.Tests.Texts;
@@ -44,6 +46,21 @@ public class StringTableTests
             where !Placeholders(texts).SetEquals(Placeholders(entry.Texts[Strings.Fallback]))
             select $"{entry.File}, {entry.Key}: \"{texts.Key}\" has other placeholders"
         );
+
+    /// <summary>The chat masks the words of all languages at once, so a bad word of one must not be an everyday word of another.</summary>
+    [Fact]
+    public void NoTextHasWordsThatTheChatWouldMask()
+    {
+        using var game = GameSetup.Create();
+        var filter = game.Get<BadWordsFilter>();
+        AssertNone(
+            from entry in Entries
+            from texts in entry.Texts
+            from text in texts
+            where filter.ContainsBadWords(text!)
+            select $"{entry.File}, {entry.Key}: {filter.FilterBadWords(text!)}"
+        );
+    }
 
     private static HashSet<string> Placeholders(IEnumerable<string?> texts) =>
         [.. Regex.Matches(string.Concat(texts), @"\{[^{}]*\}").Select(match => match.Value)];
