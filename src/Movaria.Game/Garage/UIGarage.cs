@@ -152,14 +152,18 @@ public sealed partial class UIGarage : BaseScreen, IFramesCar
             realTime: true
         );
 
+    /// <param name="id">Of an entry of the list, or of a body kit: then its car comes wearing it.</param>
     private void OnCarouselCarSelected(string id)
     {
         if (!IsOpen)
             return;
-        if (_filteredEntries.Find(entry => entry.entryId == id) is { } listed)
+        string entryId = CarsManager.IsBodyKit(id) ? CarsManager.GetCarIdFromBodyKit(id) : id;
+        if (_filteredEntries.Find(entry => entry.entryId == entryId) is { } listed)
             Browse(listed);
-        else if (EntriesOf(CarFilterType.All).Exists(entry => entry.entryId == id))
-            OnFilterApplied(CarFilterType.All, id);
+        else if (EntriesOf(CarFilterType.All).Exists(entry => entry.entryId == entryId))
+            OnFilterApplied(CarFilterType.All, entryId);
+        if (entryId != id && _currentGarageEntry.entryId == entryId)
+            SwitchToBodyKit(id);
     }
 
     private GarageCarEntry Neighbour(int by) => _filteredEntries[(CurrentIndex + by + 2 * _filteredEntries.Count) % _filteredEntries.Count];

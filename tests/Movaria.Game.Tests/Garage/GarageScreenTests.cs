@@ -104,6 +104,15 @@ public sealed class GarageScreenTests : IDisposable
     }
 
     [Fact]
+    public void An_offer_of_a_car_with_its_kit_leads_to_both()
+    {
+        Open(Kit);
+        Rest();
+        Assert.Equal(Kit, Garage.CurrentVehicleId);
+        Assert.Equal("pip", Garage.CurrentCar);
+    }
+
+    [Fact]
     public void A_car_that_cannot_be_paid_for_has_its_button_off_and_the_keys_go_on_working()
     {
         Economy.ItemPriceRepo.UpdateItemPriceData("pip", CurrencyType.DailyRewardCar, 0);

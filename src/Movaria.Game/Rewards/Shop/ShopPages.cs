@@ -121,7 +121,7 @@ internal sealed class ShopPages
         {
             var look = CurrencyLook.Of(price!.CurrencyType);
             var get = new Button(NumberFormatter.Format((int)price.Price), ButtonKind.Secondary, look.Symbol).Named(car.CarName);
-            get.Clicked += () => _goToCar(car.Design.Id);
+            get.Clicked += () => _goToCar(car.CarName);
             var picture = new Picture(null).Size(227, 100);
             _game
                 .Get<DefaultCarIcons>()
