@@ -33,7 +33,7 @@ public sealed class RewardVideoButton : Element, ITicker
             return Root is not null;
 
         _lastCountdownTime = left;
-        _button.Text = left == 0 ? $"+{NumberFormatter.Format(ads.GetAdInfo(_location).Reward)}" : $"{left / 60:00}:{left % 60:00}";
+        _button.Text = left == 0 ? NumberFormatter.Signed(ads.GetAdInfo(_location).Reward) : TimeFormatter.Duration(left);
         return Root is not null;
     }
 

@@ -1,6 +1,7 @@
 using Movaria.Game.Audio;
 using Movaria.Game.Core;
 using Movaria.Game.Menus.Parts;
+using Movaria.Game.Texts;
 
 namespace Movaria.Game.Hud;
 
@@ -33,7 +34,9 @@ public sealed class UINotification : Component
                 new Label(message, TypeScale.BodyStrong).Wraps().AtMost(340),
                 money == 0
                     ? null
-                    : new Row(Space.Xs) { CurrencyLook.Money.Icon(20), new Label($"+{money}", TypeScale.BodyStrong) }.Packs(Align.Center),
+                    : new Row(Space.Xs) { CurrencyLook.Money.Icon(20), new Label(NumberFormatter.Signed(money), TypeScale.BodyStrong) }.Packs(
+                        Align.Center
+                    ),
             },
         };
         Place.Add(toast.Named("Toast").Pad(Space.M, 10).EnterFrom(40, 0).LeaveAfter(WAIT_SHOW_TIME));

@@ -5,7 +5,7 @@ using Movaria.Game.Texts;
 
 namespace Movaria.Game.Navigation;
 
-/// <summary>Length and time of a drive, as the player reads them.</summary>
+/// <summary>The length of a drive, as the player reads them.</summary>
 public static class TripFormat
 {
     private const float MetresInMile = 1609.344f,
@@ -14,11 +14,9 @@ public static class TripFormat
     /// <summary>As metres or as feet, whichever the player reads.</summary>
     public static float InShortUnit(float metres) => SpeedConverter.IsMetric() ? metres : metres * FeetPerMetre;
 
-    public static string Distance(float metres, Strings strings, string format = "0.0")
+    public static string Distance(float metres, Strings strings)
     {
         var (key, unit) = SpeedConverter.IsMetric() ? ("TRIP_KILOMETRES", 1000) : ("TRIP_MILES", MetresInMile);
-        return strings.Get(key, (metres / unit).ToString(format, CultureInfo.InvariantCulture));
+        return strings.Get(key, (metres / unit).ToString("0.0", CultureInfo.InvariantCulture));
     }
-
-    public static string Duration(double seconds) => $"{(int)seconds / 60}:{(int)seconds % 60:00}";
 }

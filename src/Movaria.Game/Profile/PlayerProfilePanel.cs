@@ -136,13 +136,13 @@ public sealed class PlayerProfilePanel : BaseScreen
             Line("PROFILE_LESSONS", $"{stats.TotalMissionsCompleted}"),
             Line("PROFILE_STARS", $"{_saves.GetDataHandler<ProgressDataHandler>().GetTotalStars()}"),
             Line("PROFILE_MOST_EARNED", NumberFormatter.Format(stats.MaxMoneyMade)),
-            Line("PROFILE_DISTANCE", TripFormat.Distance(metres, Strings, "0.00")),
+            Line("PROFILE_DISTANCE", TripFormat.Distance(metres, Strings)),
             Line("PROFILE_TOP_SPEED", Speed(stats.HighestSpeed)),
             Line("PROFILE_CARS", $"{stats.TotalOwnedCars}"),
             Line("PROFILE_CAR_ITEMS", $"{stats.TotalCarItems}"),
             Line("PROFILE_CLOTHES", $"{stats.TotalCharacterItems}"),
             new Label(Text("PROFILE_TOGETHER"), TypeScale.Label, Palette.Signal).Gap(top: Space.S),
-            Line("PROFILE_DISTANCE", TripFormat.Distance((float)(stats.MultiplayerKmDriven * 1000), Strings, "0.00")),
+            Line("PROFILE_DISTANCE", TripFormat.Distance((float)(stats.MultiplayerKmDriven * 1000), Strings)),
             Line("PROFILE_TOP_SPEED", Speed(stats.MultiplayerTopSpeed)),
             Line("PROFILE_TRADED", $"{stats.MultiplayerCarsTraded}"),
         };
@@ -159,13 +159,12 @@ public sealed class PlayerProfilePanel : BaseScreen
 
         var picture = new Picture(null).Size(252, 111);
         _icons.GetIcon(known.GetCarId(), image => picture.Image = image);
-        var time = TimeSpan.FromSeconds(car.FavouriteCarTimeDriven);
         return new Column(Space.Xs)
         {
             new Label(Text("PROFILE_FAVOURITE_CAR"), TypeScale.Label, Palette.Signal),
             picture,
             new Label(known.GetCarName(), TypeScale.Subheading).Shrinking(),
-            Line("PROFILE_TIME_DRIVEN", $"{(int)time.TotalMinutes}m:{time.Seconds}s"),
+            Line("PROFILE_TIME_DRIVEN", TimeFormatter.Duration(car.FavouriteCarTimeDriven)),
             Line("PROFILE_TOP_SPEED", Speed(car.FavouriteCarHighestSpeed)),
         }.Gap(top: Space.M);
     }

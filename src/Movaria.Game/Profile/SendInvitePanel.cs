@@ -6,6 +6,7 @@ using Movaria.Game.Online.Accounts;
 using Movaria.Game.Online.Friends;
 using Movaria.Game.Progress;
 using Movaria.Game.Saving;
+using Movaria.Game.Texts;
 using Movaria.Services.Requests;
 
 namespace Movaria.Game.Profile;
@@ -89,7 +90,7 @@ public sealed class SendInvitePanel : BaseScreen
         _sent.Text = $"{Record.GetInvitesSent()}/{Goal}";
         _reward.Text =
             IsPaidToday ? Text("INVITE_TOMORROW")
-            : PaysMoney ? Text("INVITE_PAYS_MONEY", Money)
+            : PaysMoney ? Text("INVITE_PAYS_MONEY", NumberFormatter.Format(Money))
             : Text("INVITE_PAYS_COINS", Coins);
     }
 

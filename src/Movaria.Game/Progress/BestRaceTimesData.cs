@@ -1,5 +1,4 @@
 using System.ComponentModel.DataAnnotations;
-using System.Globalization;
 using Movaria.Game.Saving;
 
 namespace Movaria.Game.Progress;
@@ -13,9 +12,6 @@ public sealed class BestRaceTimesData : IPersistentData
 
 public sealed class BestRaceTimesDataHandler : PersistentDataHandler<BestRaceTimesData>
 {
-    /// <summary>Minutes, seconds and hundredths, cut and not rounded, as every time of a race is written.</summary>
-    public static string Format(TimeSpan time) => time.ToString("m':'ss'.'ff", CultureInfo.InvariantCulture);
-
     private static BestRaceTimesDataHandler Instance => PersistentDataManager.Instance.GetDataHandler<BestRaceTimesDataHandler>();
 
     public static string GetRaceIdentifier(string mapName, int laps) => $"{mapName}x{laps}";

@@ -1,6 +1,7 @@
 using Movaria.Game.City;
 using Movaria.Game.City.Respawn;
 using Movaria.Game.States;
+using Movaria.Game.Texts;
 using Movaria.Roads.Network;
 
 namespace Movaria.Game.Races;
@@ -102,8 +103,6 @@ public sealed partial class RaceTrackManager : Manager<RaceTrackManager>, IRespa
             Publish(Topics.Racing.UPDATE_RACE_TIME, _fullRaceTimer);
     }
 
-    private static string InWords(TimeSpan time) => $"{time.Minutes}m{time.Seconds}s{time.Milliseconds}";
-
     /// <summary>A restart keeps the track and everything on it.</summary>
     private void Reset()
     {
@@ -168,7 +167,7 @@ public sealed partial class RaceTrackManager : Manager<RaceTrackManager>, IRespa
         {
             _startTimer = false;
             Publish(Topics.Racing.LAP_COMPLETED, lap);
-            Log.Info($"Race Finished {_currentLap - 1} : {InWords(lap)}");
+            Log.Info($"Race Finished {_currentLap - 1} : {TimeFormatter.Race(lap)}");
             Publish(Topics.Racing.RACE_COMPLETED);
             return;
         }
@@ -177,6 +176,6 @@ public sealed partial class RaceTrackManager : Manager<RaceTrackManager>, IRespa
         _checkpointsHit.RemoveRange(1, _checkpointsHit.Count - 1);
         _currentCheckpointIndex = 1;
         Publish(Topics.Racing.LAP_COMPLETED, lap);
-        Log.Info($"Lap {_currentLap - 1} : {InWords(lap)}");
+        Log.Info($"Lap {_currentLap - 1} : {TimeFormatter.Race(lap)}");
     }
 }

@@ -7,6 +7,9 @@ public static class NumberFormatter
     /// <summary>Thousands apart by a blank, in every language.</summary>
     public static string Format(int number) => number.ToString(number <= 8 ? "0" : "#,#", CultureInfo.InvariantCulture).Replace(',', ' ');
 
+    /// <summary>What somebody gets or loses: "+1 500", "−300".</summary>
+    public static string Signed(int amount) => (amount < 0 ? "−" : "+") + Format(Math.Abs(amount));
+
     /// <summary>The same for amounts that needn't be whole: small ones keep two decimals if they have any.</summary>
     public static string PrettyFormatValue(float value) =>
         value >= 1000 ? Format((int)value) : value.ToString(Math.Abs(value - MathF.Round(value)) < 1e-6f * Math.Abs(value) + 1e-9f ? "F0" : "F2");

@@ -171,25 +171,34 @@ public sealed class Painter
     /// <summary>A short text centred on a point, for gauges and badges.</summary>
     public void TextAt(string text, TextStyle style, SKPoint center, SKColor color)
     {
-        var baseline = center.Y + style.Size * 0.355f;
+        // Such digits don't kern, and an instrument shows a new number every moment.
         if ((style.Tabular || text.Length == 1) && text.AsSpan().TrimStart("0123456789").IsEmpty)
         {
-            // Such digits don't kern, and an instrument shows a new number every moment.
             var digits = TextShaper.Digits(style);
-            var (x, width) = (0f, -style.Tracking);
+            var width = -style.Tracking;
             foreach (var digit in text)
-                width += digits[digit - '0'].Width + style.Tracking;
-            foreach (var digit in text)
-            {
-                Text(digits[digit - '0'], center.X - width / 2 + x, baseline, color);
-                x += digits[digit - '0'].Width + style.Tracking;
-            }
+                width += digits[digit - TextShaper.FirstDigit].Width + style.Tracking;
+            Figure(text, style, center.X - width / 2, center.Y, color);
             return;
         }
 
         var shaped = TextShaper.Shape(text, style);
-        Text(shaped, center.X - shaped.Width / 2, baseline, color);
+        Text(shaped, center.X - shaped.Width / 2, Baseline(style, center.Y), color);
     }
+
+    /// <summary>A number or a time ("1:02.34") that begins at the left and is centred on a height. It leaves no garbage.</summary>
+    public void Figure(ReadOnlySpan<char> figure, TextStyle style, float left, float middle, SKColor color)
+    {
+        var digits = TextShaper.Digits(style);
+        foreach (var sign in figure)
+        {
+            var digit = digits[sign - TextShaper.FirstDigit];
+            Text(digit, left, Baseline(style, middle), color);
+            left += digit.Width + style.Tracking;
+        }
+    }
+
+    private static float Baseline(TextStyle style, float middle) => middle + style.Size * 0.355f;
 
     public void Icon(Symbol kind, SKRect area, SKColor color)
     {

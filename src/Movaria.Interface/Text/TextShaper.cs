@@ -8,6 +8,10 @@ namespace Movaria.Interface.Text;
 /// <summary>Turns strings into positioned glyphs with kerning and font fallback, and remembers the results.</summary>
 public static class TextShaper
 {
+    /// <summary>The first of <see cref="Digits"/>.</summary>
+    internal const char FirstDigit = '.';
+
+    private const char LastDigit = ':';
     private const int GenerationSize = 3000;
     private static readonly Feature[] Plain = [];
     private static readonly Feature[] Tabular = [Feature.Parse("tnum")];
@@ -35,16 +39,19 @@ public static class TextShaper
         return _young[key] = _old.TryGetValue(key, out shaped) ? shaped : Build(text, style);
     }
 
-    /// <summary>0 to 9, each by itself: a number that is put together from them leaves no garbage, whatever its value.</summary>
+    /// <summary>
+    /// 0 to 9 and what stands between them, each by itself and in the order of their codes: a number that is put together
+    /// from them leaves no garbage, whatever its value.
+    /// </summary>
     internal static ShapedText[] Digits(TextStyle style)
     {
         using var shaping = Shaping.EnterScope();
         if (DigitsByStyle.TryGetValue(style, out var digits))
             return digits;
 
-        digits = new ShapedText[10];
-        for (var digit = 0; digit < digits.Length; digit++)
-            digits[digit] = Build($"{digit}", style);
+        digits = new ShapedText[LastDigit - FirstDigit + 1];
+        for (var digit = FirstDigit; digit <= LastDigit; digit++)
+            digits[digit - FirstDigit] = Build($"{digit}", style);
         return DigitsByStyle[style] = digits;
     }
 

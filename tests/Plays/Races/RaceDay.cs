@@ -7,6 +7,7 @@ using Movaria.Game.Progress;
 using Movaria.Game.Races;
 using Movaria.Game.Startup;
 using Movaria.Game.States;
+using Movaria.Game.Texts;
 using Movaria.Plays.Driving;
 using Movaria.Plays.Lessons;
 
@@ -126,7 +127,7 @@ internal sealed class RaceDay : Play
         await player.Picture($"finish-{laps}");
         await player.UntilFocusOn("NextMission");
         var race = RaceTrackManager.Instance;
-        string times = string.Join(", ", _laps.Select(BestRaceTimesDataHandler.Format));
+        string times = string.Join(", ", _laps.Select(TimeFormatter.Race));
         player.Check($"{times}: {race.GetCachedStarsResult()} stars, {driver.Trouble}", _laps.Count == laps && race.GetCachedStarsResult() == 3);
         player.Check("who drives well damages nothing", !driver.HasKnocked);
         player.Check(

@@ -3,6 +3,7 @@ using Movaria.Game.Lessons.Choosing;
 using Movaria.Game.Lessons.Loading;
 using Movaria.Game.Lessons.Running;
 using Movaria.Game.Navigation;
+using Movaria.Game.Texts;
 
 namespace Movaria.Game.Lessons.Results;
 
@@ -20,7 +21,7 @@ public sealed class DrivenRoute : Element
 
         var figures = new Row(Space.M)
         {
-            Figure(Symbol.TimerOutline, TripFormat.Duration(world.Find<LessonClock>()!.Seconds)),
+            Figure(Symbol.TimerOutline, TimeFormatter.Duration(world.Find<LessonClock>()!.Seconds)),
             Figure(Symbol.RoadVariant, TripFormat.Distance(Repository.Instance.Get<MissionCompleteModel>().TraveledDistance.Value, strings)),
         };
         this.Holding(

@@ -51,7 +51,7 @@ public sealed class RewardCard : Panel
     public void ShowDoubled()
     {
         foreach (var (label, amount) in _amounts)
-            label.Text = Signed(2 * amount);
+            label.Text = NumberFormatter.Signed(2 * amount);
         _total *= 2;
         _profit.Text = NumberFormatter.Format(_total);
         _coins?.Text = $"{2 * _coinsEarned}";
@@ -65,14 +65,12 @@ public sealed class RewardCard : Panel
         _fillBar?.Invoke(progress);
     }
 
-    private static string Signed(int amount) => $"{(amount > 0 ? '+' : '−')} {NumberFormatter.Format(Math.Abs(amount))}";
-
     /// <summary>The lines add up to the total; one that adds nothing is left out.</summary>
     private Row? Line(string key, int amount)
     {
         if (amount == 0)
             return null;
-        var label = new Label(Signed(amount), TypeScale.BodyStrong, amount > 0 ? Palette.Paper : Palette.Amber);
+        var label = new Label(NumberFormatter.Signed(amount), TypeScale.BodyStrong, amount > 0 ? Palette.Paper : Palette.Amber);
         _amounts.Add((label, amount));
         return new Row(Space.S) { new Label(_strings.Get(key), TypeScale.Body, Palette.Mist).Shrinking().Grows(), label }.Packs(Align.Center);
     }

@@ -1,6 +1,7 @@
 using Movaria.Game.Cars;
 using Movaria.Game.Menus.Parts;
 using Movaria.Game.Progress;
+using Movaria.Game.Texts;
 
 namespace Movaria.Game.Menus.Maps;
 
@@ -51,6 +52,6 @@ public sealed class UIMapCard : PhotoCard
     {
         _bestTime.Clear();
         if (time is { } best)
-            _bestTime.Add(new Badge(BestRaceTimesDataHandler.Format(best), Palette.Slate, Palette.Paper).Named("BestTime"));
+            _bestTime.Add(new Badge(TimeFormatter.Race(best), Palette.Slate, Palette.Paper).Named("BestTime"));
     }
 }

@@ -39,7 +39,7 @@ internal sealed class LobbyNickname(
     public Element Build()
     {
         _field = new TextField(Stored, strings.Get("NICKNAME"), NameLength).Named("Nickname");
-        _reward = new Label($"+ {NumberFormatter.Format(Reward)}", TypeScale.Subheading, Palette.Signal) { Visible = !IsRewardClaimed }.Named(
+        _reward = new Label(NumberFormatter.Signed(Reward), TypeScale.Subheading, Palette.Signal) { Visible = !IsRewardClaimed }.Named(
             "NicknameReward"
         );
         // It points at the field.

@@ -1,4 +1,4 @@
-using Movaria.Game.Progress;
+using Movaria.Game.Texts;
 
 namespace Movaria.Game.Races.Readouts;
 
@@ -13,5 +13,5 @@ public sealed class LapCounter : Element
         Add(new Row(Space.S) { new Label($"{lap}", TypeScale.Label, Palette.Mist).Wide(18), _lapTime }.Packs(Align.Center));
     }
 
-    public void SetLapTime(TimeSpan time) => _lapTime.Text = BestRaceTimesDataHandler.Format(time);
+    public void SetLapTime(TimeSpan time) => _lapTime.Text = TimeFormatter.Race(time);
 }

@@ -1,41 +1,26 @@
-using System.Globalization;
-using SkiaSharp;
+using Movaria.Game.Texts;
+using Movaria.Interface.Text;
 
 namespace Movaria.Game.Races.Readouts;
 
-/// <summary>The running time. It changes in every frame, so it is painted from ready-made pairs of digits and leaves no garbage.</summary>
+/// <summary>The running time. It changes in every frame, so it is painted without making a text of it.</summary>
 internal sealed class RaceClock : Element
 {
-    private const float Pair = 41,
-        Colon = 14;
-    private static readonly string[] Pairs = [.. Enumerable.Range(0, 100).Select(number => number.ToString("00", CultureInfo.InvariantCulture))];
+    private static readonly TextStyle Style = TypeScale.FigureMedium;
 
-    private int _hundredths;
+    private TimeSpan _time;
 
-    public RaceClock() => (Name, Width, Height) = ("RaceTime", 3 * Pair + 2 * Colon, 40);
+    public RaceClock() => (Name, Width, Height) = ("RaceTime", TextShaper.Shape("00:00.00", Style).Width, 40);
 
     public void Show(TimeSpan time)
     {
-        int hundredths = (int)(time.Ticks / (TimeSpan.TicksPerSecond / 100));
-        if (hundredths == _hundredths)
+        if (time == _time)
             return;
 
-        _hundredths = hundredths;
+        _time = time;
         Invalidate();
     }
 
-    protected override void Paint(Painter painter)
-    {
-        PaintPair(0, _hundredths / 6000);
-        PaintPair(1, _hundredths / 100 % 60);
-        PaintPair(2, _hundredths % 100);
-
-        void PaintPair(int place, int number)
-        {
-            float left = place * (Pair + Colon);
-            painter.TextAt(Pairs[number % 100], TypeScale.FigureMedium, new SKPoint(left + Pair / 2, Height / 2), Palette.Paper);
-            if (place > 0)
-                painter.TextAt(":", TypeScale.FigureMedium, new SKPoint(left - Colon / 2, Height / 2 - 3), Palette.Mist);
-        }
-    }
+    protected override void Paint(Painter painter) =>
+        painter.Figure(TimeFormatter.Race(_time, stackalloc char[TimeFormatter.RaceLength]), Style, 0, Height / 2, Palette.Paper);
 }

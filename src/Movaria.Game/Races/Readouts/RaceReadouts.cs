@@ -1,6 +1,5 @@
 using Movaria.Game.Driving.Keys;
 using Movaria.Game.Hud;
-using Movaria.Game.Progress;
 using Movaria.Game.Texts;
 
 namespace Movaria.Game.Races.Readouts;
@@ -39,9 +38,7 @@ public sealed class RaceReadouts : Component
         _targets.Clear();
         foreach (var (stars, time) in (ReadOnlySpan<(int, TimeSpan)>)[(3, times.ThreeStars), (2, times.TwoStars), (1, times.OneStar)])
             _targets.Add(
-                new Row(Space.S) { new Stars(stars, 14), new Label(BestRaceTimesDataHandler.Format(time), TypeScale.BodyStrong, Palette.Mist) }.Packs(
-                    Align.Center
-                )
+                new Row(Space.S) { new Stars(stars, 14), new Label(TimeFormatter.Race(time), TypeScale.BodyStrong, Palette.Mist) }.Packs(Align.Center)
             );
     }
 

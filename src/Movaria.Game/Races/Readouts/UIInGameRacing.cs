@@ -1,5 +1,4 @@
 using Movaria.Game.Hud;
-using Movaria.Game.Progress;
 using Movaria.Game.Texts;
 
 namespace Movaria.Game.Races.Readouts;
@@ -15,7 +14,7 @@ public sealed class UIInGameRacing : Component
 
     public void OnLapCompleted(TimeSpan lap)
     {
-        _lapTime.Text = BestRaceTimesDataHandler.Format(lap);
+        _lapTime.Text = TimeFormatter.Race(lap);
         _popup.Visible = true;
         _popup.Zoom = 1.4f;
         _popup.ZoomTo(1, Tempo.Panel);

@@ -1,4 +1,4 @@
-using Movaria.Game.Progress;
+using Movaria.Game.Texts;
 
 namespace Movaria.Game.Races.Results;
 
@@ -12,7 +12,7 @@ public sealed class UILapTime : Element
 
     public UILapTime SetLapTime(TimeSpan time)
     {
-        _lapTime.Text = BestRaceTimesDataHandler.Format(time);
+        _lapTime.Text = TimeFormatter.Race(time);
         return this;
     }
 }
@@ -26,7 +26,7 @@ public sealed class UIFinalTime : Element
 
     public UIFinalTime SetFinalTime(TimeSpan time, int starCount, bool animated)
     {
-        _finalTime.Text = BestRaceTimesDataHandler.Format(time);
+        _finalTime.Text = TimeFormatter.Race(time);
         return this.Holding(new Row(Space.Xl) { _finalTime, new Stars(starCount, StarSize, animated) }.Packs(Align.Center));
     }
 }

@@ -3,6 +3,7 @@ using Movaria.Game.Navigation;
 using Movaria.Game.Progress;
 using Movaria.Game.Progress.Achievements;
 using Movaria.Game.Progress.Goals;
+using Movaria.Game.Texts;
 
 namespace Movaria.Game.Rewards.Achievements;
 
@@ -109,11 +110,7 @@ public sealed class AchievementsScreen : BaseScreen
         var best = new Column(Space.S) { new Label(Text("LEADERBOARD_LAPS"), TypeScale.Label, Palette.Signal).Gap(top: Space.S) };
         foreach (var track in Enum.GetValues<LeaderboardId>().Where(board => board != LeaderboardId.DistanceDriven))
             best.Add(
-                new ScoreLine(
-                    Symbol.FlagCheckered,
-                    Text($"MAP_{track}"),
-                    boards.GetBestLap(track) is { } lap ? BestRaceTimesDataHandler.Format(lap) : "–"
-                )
+                new ScoreLine(Symbol.FlagCheckered, Text($"MAP_{track}"), boards.GetBestLap(track) is { } lap ? TimeFormatter.Race(lap) : "–")
                 {
                     Name = $"{track}",
                 }

@@ -1,9 +1,9 @@
-using System.Globalization;
 using Movaria.Game.Audio;
 using Movaria.Game.Economy;
 using Movaria.Game.Menus;
 using Movaria.Game.Menus.Money;
 using Movaria.Game.Menus.Screens;
+using Movaria.Game.Texts;
 
 namespace Movaria.Game.Rewards.Daily;
 
@@ -80,9 +80,7 @@ public sealed class DailyRewardsScreen : BaseScreen
         _shownSecond = second;
         // On a dimmed bright button nobody could read the time.
         (_claimButton.Enabled, _claimButton.Kind) = (isReady, isReady ? ButtonKind.Primary : ButtonKind.Secondary);
-        _claimButton.Text = isReady
-            ? Text("CHALLENGE_CLAIM")
-            : string.Create(CultureInfo.InvariantCulture, $"{second / 3600:D2}:{second / 60 % 60:D2}:{second % 60:D2}");
+        _claimButton.Text = isReady ? Text("CHALLENGE_CLAIM") : TimeFormatter.Duration(second);
         // Disabled, it had lost the focus.
         if (isReady && Root.Focus.Current is null)
             TakeFocus();

@@ -122,7 +122,7 @@ public sealed class RewardNotices : Manager<RewardNotices>
     private static bool IsDeed(IDailyChallenge challenge) => challenge.Configuration.ChallengeType != DailyChallengeType.LogIntoGame;
 
     private static Row? Amount(CurrencyLook look, int amount) =>
-        amount == 0 ? null : new Row(6) { look.Icon(18), new Label($"+{NumberFormatter.Format(amount)}", TypeScale.BodyStrong) }.Packs(Align.Center);
+        amount == 0 ? null : new Row(6) { look.Icon(18), new Label(NumberFormatter.Signed(amount), TypeScale.BodyStrong) }.Packs(Align.Center);
 
     private void TellOfAchievement(AchievementsId id)
     {

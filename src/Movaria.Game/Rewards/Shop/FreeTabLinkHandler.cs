@@ -40,7 +40,7 @@ internal sealed class FreeTabLinkHandler : Element, ITicker
         int left = ads.CanWatchAd ? 0 : (int)ads.GetMainScreenAdTimespan.TotalSeconds;
         _watch.Enabled = left == 0 && ads.CanShowRewardedVideo;
         if (left != _shownSeconds)
-            _watch.Text = left == 0 ? _strings.Get("COMMERCIAL_WATCH") : $"{left / 60:00}:{left % 60:00}";
+            _watch.Text = left == 0 ? _strings.Get("COMMERCIAL_WATCH") : TimeFormatter.Duration(left);
         _shownSeconds = left;
         return Root is not null;
     }
@@ -48,7 +48,7 @@ internal sealed class FreeTabLinkHandler : Element, ITicker
     protected override void OnAttached() => Root!.AddTicker(this);
 
     private static Label Amount(CurrencyLook look, int amount) =>
-        new Label($"+{NumberFormatter.Format(amount)}", TypeScale.FigureMedium, look.Color).Centered();
+        new Label(NumberFormatter.Signed(amount), TypeScale.FigureMedium, look.Color).Centered();
 
     private static ShopCard Card(CurrencyLook look, Element amount, string note, Button get) =>
         new ShopCard(look.Icon(84), amount, note, get).High(340);

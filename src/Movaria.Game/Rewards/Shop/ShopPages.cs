@@ -72,7 +72,7 @@ internal sealed class ShopPages
             );
             get.Enabled = economy.CanAffordITem(exchange.Id);
             get.Clicked += () =>
-                PurchaseDialog.Ask(_game.Get<UiRoot>(), _strings, look.Symbol, $"+ {NumberFormatter.Format(exchange.Amount)}", "", price, () =>
+                PurchaseDialog.Ask(_game.Get<UiRoot>(), _strings, look.Symbol, NumberFormatter.Signed(exchange.Amount), "", price, () =>
                     Buy(exchange, get)
                 );
             var amount = new Label(NumberFormatter.Format(exchange.Amount), TypeScale.FigureLarge, look.Color).Centered();

@@ -1,4 +1,5 @@
 using Movaria.Game.Menus.Popups;
+using Movaria.Game.Texts;
 
 namespace Movaria.Game.Multiplayer.CarSales.Popups;
 
@@ -50,7 +51,7 @@ internal sealed class CarSalePricePopupController : CarSalePopup
     {
         if (MultiplayerCarSalePriceBounds.TryParseAndValidatePrice(_field.Text, _minimumPrice, out int price) is { } fault)
         {
-            _error.Text = Text(fault.Key, fault.Bound);
+            _error.Text = Text(fault.Key, NumberFormatter.Format(fault.Bound));
             _error.Visible = true;
             return;
         }

@@ -1,6 +1,6 @@
-using System.Globalization;
 using Movaria.Game.Menus;
 using Movaria.Game.Menus.Popups;
+using Movaria.Game.Texts;
 
 namespace Movaria.Game.Multiplayer.DragRace.Screens;
 
@@ -32,6 +32,6 @@ internal sealed class UIDragRaceOver : BasePanel
         return Overlay(dialog);
 
         static Label Time(float seconds, bool isBetter) =>
-            new(seconds.ToString("N3", CultureInfo.CurrentCulture), TypeScale.FigureMedium, isBetter ? Palette.Go : Palette.Brake);
+            new(TimeFormatter.Race(seconds), TypeScale.FigureMedium, isBetter ? Palette.Go : Palette.Brake);
     }
 }

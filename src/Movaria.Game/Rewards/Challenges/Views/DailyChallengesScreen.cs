@@ -1,7 +1,7 @@
-using System.Globalization;
 using Movaria.Game.Menus;
 using Movaria.Game.Menus.Screens;
 using Movaria.Game.Saving;
+using Movaria.Game.Texts;
 
 namespace Movaria.Game.Rewards.Challenges.Views;
 
@@ -62,7 +62,7 @@ public sealed class DailyChallengesScreen : BaseScreen
         _challengesProgress.Text = $"{done}/{challenges.Count}";
         _progressFill.Set(challenges.Count == 0 ? 0 : done / (float)challenges.Count);
         var left = TimeSpan.FromDays(1) - _time.LocalNow.TimeOfDay;
-        _remainingTime.Text = Text("CHALLENGES_TIME_LEFT", left.ToString(@"hh\:mm\:ss", CultureInfo.InvariantCulture));
+        _remainingTime.Text = Text("CHALLENGES_TIME_LEFT", TimeFormatter.Duration(left.TotalSeconds));
     }
 
     private void OpenChest()
