@@ -1,11 +1,15 @@
+using Movaria.City.Circuits;
 using Movaria.Game.Audio;
+using Movaria.Game.City;
 using Movaria.Game.Hud;
-using Movaria.Roads.Network;
+using Movaria.Rendering.Scene;
 using SkiaSharp;
 
 namespace Movaria.Game.Races.Readouts;
 
-/// <summary>Red lamps that come on one after another; when they turn green, the race has started.</summary>
+/// <summary>
+/// Red lamps that come on one after another, on the screen and over the start line; when they turn green, the race has started.
+/// </summary>
 public sealed class StartLights : Component
 {
     private const float SecondsEach = 0.5f,
@@ -14,7 +18,11 @@ public sealed class StartLights : Component
     private static readonly AudioElement LampSound = new(AudioCategoryID.Gameplay, "car/start-light"),
         StartSound = new(AudioCategoryID.Gameplay, "car/start-lights-out");
 
+    private static readonly Vector3 Red = new Vector3(1, 0.05f, 0.025f) * 4,
+        Green = new Vector3(0.03f, 0.85f, 0.3f) * 4;
+
     private readonly LampRow _row = new();
+    private DrawnObject? _gantry;
     private Routine? _running;
 
     protected override void OnCreated()
@@ -34,14 +42,33 @@ public sealed class StartLights : Component
     private void Hide()
     {
         _running?.Stop();
+        PutOut();
+    }
+
+    private void Show(int lit, bool hasStarted)
+    {
+        _row.Show(lit, hasStarted);
+        for (int lamp = 0; lamp < StartLamps.Slots.Count; lamp++)
+            _gantry?.Glow(
+                StartLamps.Slots[lamp],
+                lamp >= lit ? Vector3.Zero
+                    : hasStarted ? Green
+                    : Red
+            );
+    }
+
+    private void PutOut()
+    {
+        Show(0, hasStarted: false);
         _row.Visible = false;
     }
 
     private IEnumerator<Wait> CountDown()
     {
-        for (int lit = 1; lit <= Circuit.StartLamps; lit++)
+        _gantry = CityMap.Instance.Scene.Props.FirstOrDefault(prop => prop.Model == StartLamps.Model)?.Shown;
+        for (int lit = 1; lit <= StartLamps.Slots.Count; lit++)
         {
-            _row.Show(lit, hasStarted: false);
+            Show(lit, hasStarted: false);
             AudioManager.InstanceOrNull?.Play(LampSound);
             yield return Wait.Seconds(SecondsEach);
         }
@@ -49,10 +76,10 @@ public sealed class StartLights : Component
 
     private IEnumerator<Wait> ShowStart()
     {
-        _row.Show(Circuit.StartLamps, hasStarted: true);
+        Show(StartLamps.Slots.Count, hasStarted: true);
         AudioManager.InstanceOrNull?.Play(StartSound);
         yield return Wait.Seconds(GreenSeconds);
-        _row.Visible = false;
+        PutOut();
     }
 
     private sealed class LampRow : Element
@@ -65,7 +92,7 @@ public sealed class StartLights : Component
 
         public LampRow()
         {
-            (Name, Width, Height, Visible) = ("StartLights", Circuit.StartLamps * Pitch + 16, Pitch + 12, false);
+            (Name, Width, Height, Visible) = ("StartLights", StartLamps.Slots.Count * Pitch + 16, Pitch + 12, false);
         }
 
         public void Show(int lit, bool hasStarted)
@@ -77,7 +104,7 @@ public sealed class StartLights : Component
         protected override void Paint(Painter painter)
         {
             painter.Fill(LocalBounds, HudPlate.Ground, Corner.Large);
-            for (int lamp = 0; lamp < Circuit.StartLamps; lamp++)
+            for (int lamp = 0; lamp < StartLamps.Slots.Count; lamp++)
             {
                 var middle = new SKPoint(8 + (lamp + 0.5f) * Pitch, Height / 2);
                 var colour = _hasStarted ? Palette.Go : Palette.Brake;

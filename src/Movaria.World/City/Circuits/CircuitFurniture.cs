@@ -33,7 +33,7 @@ internal static class CircuitFurniture
         if (track.IsInPort)
             PortSide.Dress(chunk, road, from, to, plan);
         if (track.Road == road.Road.Id && track.Line >= from && track.Line < to)
-            Gantry(chunk.SolidBuilder, road, track.Line);
+            Gantry(chunk, road, track.Line);
         Sponsors.Dress(chunk, road, from, to, track, signs);
         PitLane.Of(plan.Map)?.Build(chunk, road, from, to, signs);
         foreach (var stand in track.Stands)
@@ -49,6 +49,7 @@ internal static class CircuitFurniture
     {
         for (var stripes = 1; stripes <= 3; stripes++)
             models[$"BrakeBoard{stripes}"] = [Board(stripes)];
+        models[StartLamps.Model] = [StartLamps.Row()];
         models["Floodlight"] = [PortSide.Floodlight()];
         models["Grandstand"] = SpectatorStand.Levels;
         TyreWall.AddTo(models);
@@ -70,8 +71,9 @@ internal static class CircuitFurniture
         }
     }
 
-    private static void Gantry(MeshBuilder solid, RoadShape road, float at)
+    private static void Gantry(CityChunk chunk, RoadShape road, float at)
     {
+        var solid = chunk.SolidBuilder;
         float left = road.Kerb(-1) - 3,
             right = road.Kerb(1) + 3;
         var frame = new Frame(road.Place(at, 0), road.Direction(at));
@@ -93,12 +95,7 @@ internal static class CircuitFurniture
                 );
         solid.Box("PaintedMetal", frame, new Vector3(road.Middle - 2.6f, 5.1f, -.3f), new Vector3(road.Middle + 2.6f, 6, .1f), bottom: true);
         solid.Tint = Vector3.One;
-        for (var lamp = 0; lamp < Circuit.StartLamps; lamp++)
-        {
-            // The drivers look at the end that has a cap.
-            var x = road.Middle + (lamp - (Circuit.StartLamps - 1) / 2f) * 1.2f;
-            solid.Tube("SignalRed", frame.At(x, 5.55f, -.3f), frame.At(x, 5.55f, -.36f), .3f, .3f, 12);
-        }
+        chunk.Add(StartLamps.Model, frame.At(road.Middle, 0, 0), road.Direction(at));
     }
 
     private static MeshData Board(int stripes)

@@ -8,9 +8,6 @@ public sealed class Circuit
     /// <summary>Of the kerbs in its bends, which belong to the track.</summary>
     public const float KerbWidth = 1.2f;
 
-    /// <summary>Red lamps that count down over the start line.</summary>
-    public const int StartLamps = 4;
-
     private Circuit(Curve line, float halfWidth) => (Line, HalfWidth) = (line, halfWidth);
 
     public Curve Line { get; }
