@@ -1,4 +1,5 @@
 using Movaria.Game.Menus;
+using Movaria.Game.Multiplayer.DragRace.Screens;
 using Movaria.Game.Multiplayer.Players;
 
 namespace Movaria.Game.Multiplayer.Chat;
@@ -10,7 +11,10 @@ internal sealed class MultiplayerChat : BasePanel
     private TextChatManager _chat;
 
     private ScrollView _history = null!;
-    private Column _lines = null!;
+    private Column _lines = null!,
+        _unsent = null!;
+
+    private RaceInvitePanel Invitations => Object.GetRequired<RaceInvitePanel>();
 
     /// <summary>A line of the chat, with its writer in his colour.</summary>
     public static Element Show(ChatEntry entry) =>
@@ -23,11 +27,14 @@ internal sealed class MultiplayerChat : BasePanel
     protected override Element Build()
     {
         _lines = new Column(Space.Xs).Holding([.. _chat.Entries.Select(Show)]);
+        _unsent = new Column(Space.Xs) { Opacity = 0.45f }.Named("Unsent");
+        ShowUnsent();
         var field = new TextField("", Text("CHAT_FIELD"), TextChatManager.MessageLength).Named("ChatField");
         field.Submitted += text =>
         {
-            if (_chat.SetMessage(text))
-                field.Set("");
+            _chat.SetMessage(text);
+            field.Set("");
+            ShowUnsent();
             if (text == "")
                 Close();
         };
@@ -36,20 +43,34 @@ internal sealed class MultiplayerChat : BasePanel
         swipeableUp.Swiped += Close;
         var window = new Column(Space.S)
         {
-            (_history = new ScrollView { _lines }).Grows(),
+            (
+                _history = new ScrollView
+                {
+                    new Column(Space.Xs) { _lines, _unsent },
+                }
+            ).Grows(),
             new Row(Space.S) { Focused(field).Grows(), close }.Packs(Align.Center),
             swipeableUp.High(16).Named("ChatGrip"),
         };
         return new Element
         {
-            new Panel(PanelLook.Solid) { Tint = Palette.GlassDeep, Solid = true }
-                .Holding(window.Pad(Space.M))
-                .Size(460, 292)
+            new Column(Space.S)
+            {
+                new Panel(PanelLook.Solid) { Tint = Palette.GlassDeep, Solid = true }
+                    .Holding(window.Pad(Space.M))
+                    .High(292),
+                new ChallengeCard(Invitations, Strings, Close),
+            }
+                .Wide(460)
                 .Pin(Anchor.TopLeft, left: Space.L, top: 104),
         };
     }
 
-    protected override void OnOpen() => _chat.Received += Add;
+    protected override void OnOpen()
+    {
+        _chat.Received += Add;
+        Invitations.IsCovered.Take(UntilClosed);
+    }
 
     protected override void OnBecameVisible() => _history.ScrollTo(float.MaxValue);
 
@@ -60,6 +81,13 @@ internal sealed class MultiplayerChat : BasePanel
         _lines.Add(Show(entry));
         if (_lines.Children.Count > _chat.Entries.Count)
             _lines.Remove(_lines.Children[0]);
-        _history.ScrollTo(float.MaxValue);
+        ShowUnsent();
+    }
+
+    private void ShowUnsent()
+    {
+        _unsent.Clear();
+        _unsent.Holding([.. _chat.Unsent.Select(Show)]);
+        _history?.ScrollTo(float.MaxValue);
     }
 }

@@ -33,9 +33,13 @@ internal sealed class TextChatManager
     private readonly BadWordsFilter _filter;
     private readonly VoiceChat _voices;
     private readonly SessionEvents _events;
-    private readonly List<ChatEntry> _entries = [];
+    private readonly List<ChatEntry> _entries = [],
+        _unsent = [];
 
-    /// <summary>When each would have been done with his lines, one a second.</summary>
+    /// <summary>When the player's next line may go out, if he has just used up his turns.</summary>
+    private double _nextTurn;
+
+    /// <summary>When each of the others would have been done with his lines, one a second.</summary>
     private readonly Dictionary<PlayerId, double> _busyUntil = [];
 
     public TextChatManager(
@@ -49,6 +53,7 @@ internal sealed class TextChatManager
         (_sessions, _players, _filter, _voices, _events) = (sessions, players, filter, voices, events);
         sessions.Joined += Begin;
         sessions.Left += _entries.Clear;
+        sessions.Left += _unsent.Clear;
     }
 
     public event Action<ChatEntry>? Received;
@@ -56,40 +61,57 @@ internal sealed class TextChatManager
     /// <summary>The latest, oldest first.</summary>
     public IReadOnlyList<ChatEntry> Entries => _entries;
 
-    /// <summary>Also shows it here. Blanks alone are no message.</summary>
-    /// <returns>False if it has to wait: the others would miss so many lines at once.</returns>
-    public bool SetMessage(string message)
+    /// <summary>The player's own lines whose turn is still to come.</summary>
+    public IReadOnlyList<ChatEntry> Unsent => _unsent;
+
+    /// <summary>
+    /// Also shows it here. Blanks alone are no message. Who writes faster than the others' games listen has his next lines
+    /// sent one a second.
+    /// </summary>
+    public void SetMessage(string message)
     {
         string masked = _filter.FilterBadWords(message);
         if (string.IsNullOrWhiteSpace(masked) || _sessions.Runner is not { } session)
-            return true;
-        if (!MaySpeak(session, session.LocalPlayer, LinesAtOnce))
-            return false;
+            return;
 
         masked = masked[..Math.Min(masked.Length, LongestMasked)];
         while (Encoding.UTF8.GetByteCount(masked) > MostBytes)
             masked = masked[..^8];
-        session.Send(To.All, new ChatLine(masked));
         _events.SocialInteraction(SessionEvents.CHAT);
-        return true;
+        double turn = Math.Max(_nextTurn, session.Now - (LinesAtOnce - 1));
+        _nextTurn = turn + 1;
+        if (turn > session.Now && _players.LocalPlayer is { } writer)
+            SendLater(new ChatEntry(writer.Nickname, writer.ColorCode, masked), (float)(turn - session.Now)).Forget();
+        else
+            session.Send(To.All, new ChatLine(masked));
+    }
+
+    private async Task SendLater(ChatEntry line, float seconds)
+    {
+        _unsent.Add(line);
+        await Wait.RealSeconds(seconds);
+        // The player may have left the room meanwhile.
+        if (_unsent.Remove(line))
+            _sessions.Runner?.Send(To.All, new ChatLine(line.Message));
     }
 
     private void Begin(NetSession session)
     {
         _busyUntil.Clear();
+        _nextTurn = 0;
         session.On<ChatLine>(
             (sender, line) =>
             {
-                if (sender == session.LocalPlayer || MaySpeak(session, sender, LinesHeardAtOnce))
+                if (sender == session.LocalPlayer || MaySpeak(session, sender))
                     Take(sender, line);
             }
         );
     }
 
-    private bool MaySpeak(NetSession session, PlayerId writer, int atOnce)
+    private bool MaySpeak(NetSession session, PlayerId writer)
     {
         double busy = Math.Max(_busyUntil.GetValueOrDefault(writer), session.Now);
-        if (busy > session.Now + atOnce - 1)
+        if (busy > session.Now + LinesHeardAtOnce - 1)
             return false;
         _busyUntil[writer] = busy + 1;
         return true;

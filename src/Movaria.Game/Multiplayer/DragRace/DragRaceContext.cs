@@ -124,7 +124,7 @@ internal class DragRaceContext(NetSession session, Messenger messenger, IDragRac
             _tree.Alive?.StopLights();
         Racer.Stop();
         Phase = new Finished { OpponentWantsRematch = race.OpponentWantsRematch };
-        Bus.Publish(Topics.DragRace.DRAG_RACE_DONE, new DragRaceResults(won, isSolo, opponentHasLeft, own, opponents));
+        Bus.Publish(Topics.DragRace.DRAG_RACE_DONE, new DragRaceResults(won, isSolo, opponentHasLeft, own, opponents, won ? Stake : -StakeTaken));
         if (won)
             AddPrizeMoney();
         if (race.OpponentWantsRematch)
