@@ -1,11 +1,13 @@
 using Movaria.Game;
 using Movaria.Game.Core;
+using Movaria.Game.Driving.Keys;
 using Movaria.Game.Multiplayer;
 using Movaria.Game.Multiplayer.DragRace;
 using Movaria.Game.Multiplayer.DragRace.Screens;
 using Movaria.Game.Multiplayer.DragRace.Strip;
 using Movaria.Game.Multiplayer.Players;
 using Movaria.Game.Startup;
+using Movaria.Plays.Driving;
 using Movaria.Plays.Menus;
 
 namespace Movaria.Plays.Multiplayer;
@@ -30,7 +32,12 @@ internal sealed class DragRaceVisit : ScreenVisit
 
         bus.Publish(Topics.DragRace.INVITATION_RECEIVED, new DragRaceInvitationPayload(racer, Ben.PlayerNickname, 10_000, 20));
         await look("drag-invitation");
-        bus.Publish(Topics.DragRace.INVITATION_CANCELLED);
+        await player.Press(DrivingAction.Chat);
+        await player.Wait(Tempo.Panel.Seconds);
+        await look("drag-invitation-in-chat");
+        await player.Click("DeclineChallenge");
+        await player.Press(Key.Escape);
+        await player.Wait(Tempo.Panel.Seconds);
 
         var stakes = world.Find<RaceStakeSelector>()!;
         stakes.Show(player.Game.Get<NetworkPlayerSpawner>().LocalPlayer!, "player_car");

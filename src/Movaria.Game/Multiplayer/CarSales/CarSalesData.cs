@@ -22,6 +22,7 @@ internal sealed class CarSalesData : IPersistentData
 /// <summary>A car that may or may not have been bought.</summary>
 internal sealed class OpenSale
 {
+    /// <summary>Empty if somebody else has got it since: then only the money is still to come.</summary>
     public MultiplayerCarSaleVehicleIdentity Car;
 
     /// <summary>The livery project that the car wears.</summary>

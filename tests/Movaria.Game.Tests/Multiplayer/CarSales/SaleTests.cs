@@ -1,3 +1,4 @@
+using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Livery;
 using Movaria.Game.Livery.Documents;
 using Movaria.Game.Livery.Moderation;
@@ -134,6 +135,36 @@ public sealed class SaleTests
         Assert.False(games.IsSent);
         Assert.True(games.Seller.Get<CarSeller>().IsListed);
         games.AssertFair(isSold: false);
+    }
+
+    /// <summary>Ten minutes after he has fallen silent, the car may go to another buyer. His money comes all the same, and costs no other car.</summary>
+    [Fact]
+    public void ABuyerWhoPaidAndAnswersTooLate_StillPaysTheSeller()
+    {
+        using var games = new SaleGames(delay: 0.1);
+        games.List();
+        games.Ask(MultiplayerCarSalePurchaseIntent.SendToGarage);
+        Assert.True(games.Run(10, () => games.Bought.Count > 0));
+        games.Cut(60);
+        games.Run(70);
+        games.AssertFair(isSold: false);
+        int money = games.SellersMoney;
+        SaleGames.In(games.Seller, () =>
+        {
+            var sales = games.Seller.Get<OpenSales>();
+            var car = sales.Identify(LevelManager.Instance.PlayerCar!);
+            games.Seller.Get<PersistentDataManager>().GetDataHandler<ProgressDataHandler>().SelectCar("tumble");
+            sales.Finish("to another buyer", car, livery: null, price: 1000);
+            InventoryManager.Instance.AddCarsToInventory(["pip"]);
+        });
+        games.Meet();
+        games.Run(30);
+        SaleGames.In(games.Seller, () => GameStateManager.Instance.LoadMainMenu());
+        games.Run(1);
+
+        Assert.Equal(money + 1000 + SaleGames.Price, games.SellersMoney);
+        Assert.False(games.IsSold);
+        Assert.Empty(games.Seller.Get<PersistentDataManager>().GetData<CarSalesData>().OpenSales);
     }
 
     [Fact]

@@ -208,7 +208,7 @@ public sealed class TradedValueTests
         private bool Lose(MultiplayerCarSaleVehicleIdentity car, string livery, int price)
         {
             bool isWritten = false;
-            _game.Get<OpenSales>().Finish(car, livery, price);
+            _game.Get<OpenSales>().Finish("", car, livery, price);
             _rewards -= price;
             _saves.SaveData(() => isWritten = true);
             return _game.StepUntil(() => isWritten);

@@ -284,7 +284,7 @@ internal sealed class CarHandover
             return false;
         }
 
-        _sales.Finish(sale.Sale.Car, livery, sale.Sale.Price);
+        _sales.Finish(sale.Transaction, sale.Sale.Car, livery, sale.Sale.Price);
         CarSaleAnalytics.SafeLog(CarSaleAnalytics.BuildFinalizedEvent(sale.Context));
         return true;
     }

@@ -163,8 +163,8 @@ internal sealed class OpenSales
             PriceOf
         );
 
-    /// <summary>Takes the car out of the seller's records and pays him. All of it is in one write.</summary>
-    public void Finish(MultiplayerCarSaleVehicleIdentity car, string? livery, int price)
+    /// <summary>Takes the car out of the seller's records, if it is still there, and pays him. All of it is in one write.</summary>
+    public void Finish(string transaction, MultiplayerCarSaleVehicleIdentity car, string? livery, int price)
     {
         if (MultiplayerCarSaleInventoryMutation.FaultOf(car, _saves) is null)
         {
@@ -172,13 +172,12 @@ internal sealed class OpenSales
                 _liveries.DeleteSaveAfterFlush(project);
         }
 
-        // It may have had another kit or livery when it went out to somebody else.
+        Sales.Remove(transaction);
+        // An earlier buyer may have paid as well. When he says so, the seller gets that money, too, but keeps all other cars.
         foreach (
-            var (transaction, _) in Sales
-                .Where(sale => MultiplayerCarSaleTransferPlanner.IsSoldVehicleCandidate(sale.Value.Car, car.BaseCarId, car.InstanceId))
-                .ToArray()
+            var sale in Sales.Values.Where(sale => MultiplayerCarSaleTransferPlanner.IsSoldVehicleCandidate(sale.Car, car.BaseCarId, car.InstanceId))
         )
-            Sales.Remove(transaction);
+            sale.Car = default;
         _saves.SaveData<CarSalesData>();
         _saves.GetDataHandler<ProgressDataHandler>().CountTradedCar();
         GameEconomyManager.Instance.AddMoney(price);
@@ -228,18 +227,18 @@ internal sealed class OpenSales
 
     private void HandOverBoughtCars()
     {
-        foreach (var sale in Sales.Values.Where(sale => sale.IsBought).ToArray())
+        foreach (var (transaction, sale) in Sales.Where(sale => sale.Value.IsBought).ToArray())
         {
             // Nobody is left without a car. He may have sold the others since.
             var next = ChooseNextCar(sale.Car);
-            if (!next.Success)
+            if (!next.Success && sale.Car != default)
                 continue;
 
             var selected = _ownedCars.ResolveSelectedCar();
             if (MultiplayerCarSaleTransferPlanner.IsSoldVehicleCandidate(sale.Car, selected.baseCarId, selected.instanceId))
                 _saves.GetDataHandler<ProgressDataHandler>().SelectCar(next.SelectedCarName!, next.SelectedCarInstanceId);
 
-            Finish(sale.Car, sale.Livery, sale.Price);
+            Finish(transaction, sale.Car, sale.Livery, sale.Price);
         }
     }
 }
