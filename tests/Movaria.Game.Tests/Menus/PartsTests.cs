@@ -29,7 +29,10 @@ public sealed class PartsTests
     public void Times_are_written_in_one_way()
     {
         Assert.Equal(["0:00", "3:45", "1:02:03", "30:00:00"], new double[] { 0.9, 225, 3723.5, 108_000 }.Select(TimeFormatter.Duration));
-        Assert.Equal(["0:09.07", "3:55.00", "75:00.99"], new[] { 9.0799, 235, 4500.999 }.Select(time => TimeFormatter.Race(TimeSpan.FromSeconds(time))));
+        Assert.Equal(
+            ["0:09.07", "3:55.00", "75:00.99"],
+            new[] { 9.0799, 235, 4500.999 }.Select(time => TimeFormatter.Race(TimeSpan.FromSeconds(time)))
+        );
         Assert.Equal("0:12.34", TimeFormatter.Race(12.34f));
     }
 

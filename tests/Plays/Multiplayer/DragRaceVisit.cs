@@ -45,7 +45,7 @@ internal sealed class DragRaceVisit : ScreenVisit
         stakes.Close();
         await player.Wait(Tempo.Panel.Seconds);
 
-        bus.Publish(Topics.DragRace.DRAG_RACE_DONE, new DragRaceResults(true, false, false, Anna, Ben));
+        bus.Publish(Topics.DragRace.DRAG_RACE_DONE, new DragRaceResults(true, false, false, Anna, Ben, Winnings: 10_000));
         await look("drag-result");
         bus.Publish(Topics.DragRace.OPPONENT_DISCONNECTED);
         await look("drag-opponent-left");

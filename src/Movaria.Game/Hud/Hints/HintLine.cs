@@ -35,8 +35,9 @@ internal sealed class HintLine(DrivingKeys keys) : HudPlate
 
     private Element Describe(Hint hint)
     {
-        // Both directions of the stick are one thing to the player.
-        var names = hint.Actions.Select(action => _isForPad && DrivingBinding.Of(action).Pad.Axis == PadAxis.LeftX ? "LS" : keys.NameOf(action));
+        // All directions of the stick are one thing to the player, also those in which he walks.
+        bool isStick = _isForPad && hint.Actions.Any(action => DrivingBinding.Of(action).Pad.Axis == PadAxis.LeftX);
+        var names = isStick ? ["LS"] : hint.Actions.Select(keys.NameOf);
         var caps = names.Where(name => name.Length > 0).Distinct().Select(name => new KeyCap(name)).ToList();
         return new Row(3) { Visible = caps.Count > 0 }
             .Holding([.. caps, Localized.Label(hint.TextKey, TypeScale.Small).Gap(left: 5)])

@@ -28,7 +28,6 @@ internal sealed class MultiplayerChat : BasePanel
     {
         _lines = new Column(Space.Xs).Holding([.. _chat.Entries.Select(Show)]);
         _unsent = new Column(Space.Xs) { Opacity = 0.45f }.Named("Unsent");
-        ShowUnsent();
         var field = new TextField("", Text("CHAT_FIELD"), TextChatManager.MessageLength).Named("ChatField");
         field.Submitted += text =>
         {
@@ -41,17 +40,17 @@ internal sealed class MultiplayerChat : BasePanel
         var close = new Button("", ButtonKind.Quiet, Symbol.Close).Named("CloseChat").OnClick(Close);
         var swipeableUp = new Swipeable(SwipeDirection.Up) { Symbol.ChevronUp.Icon(20, Palette.Mist).Pin(Anchor.Center) };
         swipeableUp.Swiped += Close;
+        _history = new ScrollView
+        {
+            new Column(Space.Xs) { _lines, _unsent },
+        };
         var window = new Column(Space.S)
         {
-            (
-                _history = new ScrollView
-                {
-                    new Column(Space.Xs) { _lines, _unsent },
-                }
-            ).Grows(),
+            _history.Grows(),
             new Row(Space.S) { Focused(field).Grows(), close }.Packs(Align.Center),
             swipeableUp.High(16).Named("ChatGrip"),
         };
+        ShowUnsent();
         return new Element
         {
             new Column(Space.S)
@@ -88,6 +87,6 @@ internal sealed class MultiplayerChat : BasePanel
     {
         _unsent.Clear();
         _unsent.Holding([.. _chat.Unsent.Select(Show)]);
-        _history?.ScrollTo(float.MaxValue);
+        _history.ScrollTo(float.MaxValue);
     }
 }

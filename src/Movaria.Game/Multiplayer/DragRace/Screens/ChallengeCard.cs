@@ -35,7 +35,7 @@ internal sealed class ChallengeCard(RaceInvitePanel invitations, Strings strings
     private HudPlate Build(DragRaceInvitationPayload challenge)
     {
         var stake = new Row(Space.Xs) { CurrencyLook.Money.Icon(22), new Label(NumberFormatter.Format(challenge.Stake), TypeScale.Subheading) };
-        var words = new Label(strings.Get("DRAG_INVITED", challenge.ChallengerName), TypeScale.Subheading).Shrinking();
+        var words = new Label(strings.Get("DRAG_INVITED", challenge.ChallengerName), TypeScale.Subheading).Wraps(2);
         _accept = new Button(strings.Get("DRAG_ACCEPT")).Named("AcceptChallenge").OnClick(Accept);
         return new HudPlate
         {
