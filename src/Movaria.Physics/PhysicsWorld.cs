@@ -107,7 +107,8 @@ public sealed class PhysicsWorld : IDisposable
         foreach (PhysicsBody body in Movers)
             body.RememberPose();
         Stepping?.Invoke();
-        for (int i = 0; i < _searches; i++)
+        // The engine looks through its whole table of pairs, also where nothing can move, as in the garage.
+        for (int i = 0; i < _searches && Movers.Count > 0; i++)
             Engine.Step(FixedStep / _searches, multiThread: false);
         _contacts.Publish();
         Triggers.Update();
