@@ -1,5 +1,6 @@
 using Movaria.Game.Characters.Catalogue;
 using Movaria.People;
+using Movaria.People.Animation.Acts;
 using Movaria.People.Animation.Rig;
 using Movaria.People.Drawing;
 using Movaria.Rendering;
@@ -21,6 +22,9 @@ public sealed partial class CharacterBuilder : Placed
 
     [Inject]
     private CharacterCustomizeManager _customization;
+
+    [Inject]
+    private PictureModule _picture;
 
     private DrawnCharacter? _drawn;
     private RigPose? _pose;
@@ -99,6 +103,17 @@ public sealed partial class CharacterBuilder : Placed
     /// <summary>Shows a posture until the next one.</summary>
     /// <param name="pose">Kept, for who changes clothes within it.</param>
     public void Apply(RigPose pose) => _drawn?.Apply(_pose = pose);
+
+    /// <summary>Goes on with what it does. While something covers the world, nobody sees its posture, so that stays as it is.</summary>
+    public void Animate(Animator animator)
+    {
+        animator.Advance(Time.Delta);
+        if (_picture.Covered.Any)
+            return;
+        var pose = _pose ?? new RigPose();
+        animator.Sample(pose);
+        Apply(pose);
+    }
 
     /// <summary>For a camera that is in it: neck, head and face shrink to a point inside the collar, until the next posture.</summary>
     public void HideHead()

@@ -8,7 +8,6 @@ public sealed class PosedFigure : Component
 {
     [Inject]
     private Figures _figures;
-    private readonly RigPose _pose = new();
     private CharacterBuilder _builder = null!;
     private Animator? _animator;
 
@@ -33,12 +32,8 @@ public sealed class PosedFigure : Component
 
     protected override void OnLateFrame()
     {
-        if (_animator is null)
-            return;
-
-        _animator.Advance(Time.Delta);
-        _animator.Sample(_pose);
-        _builder.Apply(_pose);
+        if (_animator is not null)
+            _builder.Animate(_animator);
     }
 
     private async Task TakePose()
@@ -47,8 +42,9 @@ public sealed class PosedFigure : Component
             return;
         var acts = await _figures.ActsOf(model, _builder.Character.Figure.Body);
         string posture = IsSeated ? Repertoire.Sitting : Repertoire.Standing;
-        acts[posture].Sample(0, _pose);
-        _builder.Apply(_pose);
+        var pose = new RigPose();
+        acts[posture].Sample(0, pose);
+        _builder.Apply(pose);
         if (Gesture == 0)
             return;
 

@@ -1,7 +1,6 @@
 using Movaria.Game.Characters;
 using Movaria.Game.Characters.Catalogue;
 using Movaria.People.Animation.Acts;
-using Movaria.People.Animation.Rig;
 using static Movaria.People.Animation.Acts.Animator;
 
 namespace Movaria.Game.Garage.Drivers;
@@ -23,7 +22,6 @@ public sealed class CharacterGarageAnimator : Component
     [Inject]
     private Figures _figures;
 
-    private readonly RigPose _pose = new();
     private Animator? _animator;
     private Routine? _layeredAnimation,
         _idle,
@@ -60,11 +58,8 @@ public sealed class CharacterGarageAnimator : Component
 
     protected override void OnLateFrame()
     {
-        if (_animator is null)
-            return;
-        _animator.Advance(Time.Delta);
-        _animator.Sample(_pose);
-        Builder.Apply(_pose);
+        if (_animator is not null)
+            Builder.Animate(_animator);
     }
 
     private void Wake()

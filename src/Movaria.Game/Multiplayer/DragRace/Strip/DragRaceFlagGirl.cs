@@ -14,7 +14,6 @@ internal sealed class DragRaceFlagGirl : Component
     [Inject]
     private Figures _figures;
 
-    private readonly RigPose _pose = new();
     private SceneObject _figure = null!,
         _flag = null!;
     private CharacterBuilder _builder = null!;
@@ -44,9 +43,7 @@ internal sealed class DragRaceFlagGirl : Component
         if (_animator is null || !_figure.Active)
             return;
 
-        _animator.Advance(Time.Delta);
-        _animator.Sample(_pose);
-        _builder.Apply(_pose);
+        _builder.Animate(_animator);
         if (_builder.PlaceOf(Bone.RightHand) is not { } hand || _builder.PlaceOf(Bone.RightForeArm) is not { } elbow)
             return;
 
