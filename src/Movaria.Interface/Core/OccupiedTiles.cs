@@ -9,7 +9,9 @@ namespace Movaria.Interface.Core;
 internal sealed class OccupiedTiles
 {
     public const int Columns = 12,
-        Rows = 8;
+        Rows = 8,
+        MostRuns = Columns / 2 * Rows;
+
     private readonly bool[] _used = new bool[Columns * Rows];
 
     public void Update(Element content)

@@ -1,3 +1,5 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
 using Silk.NET.OpenGL;
 using SkiaSharp;
 
@@ -29,6 +31,9 @@ internal sealed class GlProgram : IDisposable
     public void Set(string name, float x, float y, float z, float w) => _gl.Uniform4(Location(name), x, y, z, w);
 
     public void Set(string name, float x, float y) => _gl.Uniform2(Location(name), x, y);
+
+    public void Set(string name, ReadOnlySpan<Vector4> array) =>
+        _gl.Uniform4(Location(name), (uint)array.Length, MemoryMarshal.Cast<Vector4, float>(array));
 
     public void Set(string name, SKRect rect, float scale) => Set(name, rect.Left * scale, rect.Top * scale, rect.Width * scale, rect.Height * scale);
 

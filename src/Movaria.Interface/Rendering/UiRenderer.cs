@@ -1,3 +1,4 @@
+using System.Numerics;
 using Silk.NET.OpenGL;
 using SkiaSharp;
 
@@ -42,11 +43,12 @@ public sealed class UiRenderer : IDisposable
         """;
 
     // Neighbouring tiles must meet exactly, so this one adds no border for soft edges.
-    private const string LayerVertex = """
+    private static readonly string LayerVertex = $$"""
         #version 410 core
-        uniform vec4 area; uniform vec2 screen;
+        uniform vec4 areas[{{OccupiedTiles.MostRuns}}]; uniform vec2 screen;
         out vec2 pixel;
         void main() {
+            vec4 area = areas[gl_InstanceID];
             pixel = area.xy + area.zw * vec2(gl_VertexID & 1, gl_VertexID >> 1);
             gl_Position = vec4(pixel.x / screen.x * 2.0 - 1.0, 1.0 - pixel.y / screen.y * 2.0, 0.0, 1.0);
         }
@@ -202,9 +204,14 @@ public sealed class UiRenderer : IDisposable
         Target(framebuffer, root.PixelSize);
         Blend();
         _floating.Draw(layer, root.PixelSize, onTop: false);
-        _gl.BindTexture(TextureTarget.Texture2D, surface.Texture);
-        _layerProgram.Use();
-        _layerProgram.Set("screen", surface.Width, surface.Height);
+        DrawTiles(layer, surface);
+        _floating.Draw(layer, root.PixelSize, onTop: true);
+    }
+
+    private void DrawTiles(UiLayer layer, LayerSurface surface)
+    {
+        Span<Vector4> areas = stackalloc Vector4[OccupiedTiles.MostRuns];
+        var count = 0;
         for (var from = 0; layer.Tiles.TryNextRun(from, out var start, out var length); from = start + length)
         {
             int column = start % OccupiedTiles.Columns,
@@ -213,10 +220,16 @@ public sealed class UiRenderer : IDisposable
                 right = (column + length) * surface.Width / OccupiedTiles.Columns;
             int top = row * surface.Height / OccupiedTiles.Rows,
                 bottom = (row + 1) * surface.Height / OccupiedTiles.Rows;
-            _layerProgram.Set("area", left, top, right - left, bottom - top);
-            _gl.DrawArrays(PrimitiveType.TriangleStrip, 0, 4);
+            areas[count++] = new Vector4(left, top, right - left, bottom - top);
         }
-        _floating.Draw(layer, root.PixelSize, onTop: true);
+
+        if (count == 0)
+            return;
+        _gl.BindTexture(TextureTarget.Texture2D, surface.Texture);
+        _layerProgram.Use();
+        _layerProgram.Set("screen", surface.Width, surface.Height);
+        _layerProgram.Set("areas", areas[..count]);
+        _gl.DrawArraysInstanced(PrimitiveType.TriangleStrip, 0, 4, (uint)count);
     }
 
     private void DrawGlass(UiRoot root, UiLayer layer, uint framebuffer)

@@ -35,7 +35,7 @@ public sealed class SimpleUIImageAnimator : Element, ITicker
     private float _timer;
 
     public SimpleUIImageAnimator(CoinAnimationData coinAnimationData, float size) =>
-        (_coinAnimationData, Name, Width, Height) = (coinAnimationData, nameof(SimpleUIImageAnimator), size, size);
+        (_coinAnimationData, Name, Width, Height, Floats, IsOnTop) = (coinAnimationData, nameof(SimpleUIImageAnimator), size, size, true, true);
 
     public int CurrentFrame { get; private set; }
 
