@@ -10,6 +10,7 @@ using Movaria.Game.Multiplayer.Nameplates;
 using Movaria.Game.Multiplayer.Vehicles;
 using Movaria.Game.Progress;
 using Movaria.Game.Saving;
+using Movaria.Game.States;
 using Movaria.Plays.City;
 using Movaria.Plays.Driving;
 using Movaria.Plays.Garage;
@@ -59,6 +60,7 @@ internal sealed class CarSale : Play
             $"the seller's next car is beside the place of the sold one ({away:0.0} m)",
             player.Car.Design.Id == NextCar && away is > 4 and < 8
         );
+        player.Check("events name the car that he has now", LevelManager.Instance.SelectedCarName() == NextCar);
         await player.GetIntoNewCar();
         await friend.Does(DriveOff);
         player.Check(
