@@ -35,9 +35,17 @@ internal sealed class KeptPeople
             await Wait.Until(() => !GameHost.Current.Busy.Any, atMost: 120);
         return await dispatcher.InBackground(() =>
         {
-            var model = CharacterFile.Read(_cache.Get(kind, inputs, () => CharacterFile.Write(Maker.Build(person))), Maker.DyesOf(person));
+            var model = CharacterFile.Read(_cache.Get(kind, inputs, () => Make(person)), Maker.DyesOf(person));
             KeptForms.Complete([model.Packed], (key, make) => _cache.Get($"{kind}-forms", key, make));
             return model;
         });
+    }
+
+    private byte[] Make(CharacterRecord person)
+    {
+        byte[] file = CharacterFile.Write(Maker.Build(person));
+        // A crowd would leave hundreds of megabytes before the collector looks at them by itself. This kind goes on beside the game.
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
+        return file;
     }
 }
