@@ -37,7 +37,7 @@ public sealed class ShaderPictureTests
     public void Every_family_of_shaders_draws_what_it_drew_before()
     {
         using var display = OpenOrSkip();
-        using var renderer = new Renderer(display.Gl, (_, _, make) => new MemoryStream(make()), hasCard: false);
+        using var renderer = new Renderer(display.Gl, (_, _, make) => make(), hasCard: false);
         using var livery = renderer.CreateTexture(2, 2, [20, 60, 200, 255, 0, 0, 0, 0, 0, 0, 0, 0, 240, 200, 20, 255]);
         renderer.Define(new Material("Board") { Emission = new(6, 3, 1) });
         renderer.Add(renderer.AddModel(Street()), Matrix4x4.Identity, seed: .3f).SetTexture("BodyPaint", livery);

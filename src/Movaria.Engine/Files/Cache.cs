@@ -29,7 +29,7 @@ public sealed class Cache(GameOptions options) : IDisposable
     /// <param name="inputs">All that the bytes depend on, with a version number of the code that makes them.</param>
     public byte[] Get(string name, string inputs, Func<byte[]> make)
     {
-        using var stream = Open(name, inputs, make);
+        using var stream = Open(name, inputs, () => new MemoryStream(make()));
         return ReadRest(stream);
     }
 
@@ -44,22 +44,29 @@ public sealed class Cache(GameOptions options) : IDisposable
     public void Put(string name, string inputs, byte[] bytes)
     {
         if (PathOf(name, inputs) is { } path)
-            Write(path, bytes);
+            Write(path, new MemoryStream(bytes));
     }
 
     /// <summary>The same for what is too large to be held whole.</summary>
-    public Stream Open(string name, string inputs, Func<byte[]> make)
+    public Stream Open(string name, string inputs, Func<Stream> make)
     {
         if (PathOf(name, inputs) is not { } path)
-            return new MemoryStream(make());
+            return make();
 
         if (OpenIfWhole(path) is { } kept)
             return kept;
 
-        byte[] made = make();
+        var made = make();
         Write(path, made);
+        if (OpenIfWhole(path) is not { } written)
+        {
+            made.Position = 0;
+            return made;
+        }
+
         // From the disk, so that a slow reader holds no memory.
-        return (Stream?)OpenIfWhole(path) ?? new MemoryStream(made);
+        made.Dispose();
+        return written;
     }
 
     public bool Has(string name, string inputs) => File.Exists(PathOf(name, inputs));
@@ -105,16 +112,22 @@ public sealed class Cache(GameOptions options) : IDisposable
             return false;
 
         uint expected = header.ReadUInt32(),
-            found = 0;
-        // A multiple of 8, so that the parts give the same checksum as the whole.
-        byte[] buffer = new byte[1 << 16];
-        for (int read; (read = file.ReadAtLeast(buffer, buffer.Length, throwOnEndOfStream: false)) > 0; )
-            found = Checksum(buffer.AsSpan(0, read), found);
+            found = ChecksumOfRest(file);
         file.Position = HeaderLength;
         return found == expected;
     }
 
-    private static uint Checksum(ReadOnlySpan<byte> bytes, uint checksum = 0)
+    private static uint ChecksumOfRest(Stream stream)
+    {
+        uint checksum = 0;
+        // A multiple of 8, so that the parts give the same checksum as the whole.
+        byte[] buffer = new byte[1 << 16];
+        for (int read; (read = stream.ReadAtLeast(buffer, buffer.Length, throwOnEndOfStream: false)) > 0; )
+            checksum = Checksum(buffer.AsSpan(0, read), checksum);
+        return checksum;
+    }
+
+    private static uint Checksum(ReadOnlySpan<byte> bytes, uint checksum)
     {
         var words = MemoryMarshal.Cast<byte, ulong>(bytes);
         foreach (ulong word in words)
@@ -131,7 +144,7 @@ public sealed class Cache(GameOptions options) : IDisposable
         _writes.Wait(LongestWrite);
     }
 
-    private void Write(string path, byte[] bytes)
+    private void Write(string path, Stream content)
     {
         // Threads in the background don't end with the game.
         if (!_writes.TryAddCount())
@@ -146,9 +159,10 @@ public sealed class Cache(GameOptions options) : IDisposable
             {
                 using (var file = new BinaryWriter(File.Create(unfinished)))
                 {
-                    file.Write(bytes.Length);
-                    file.Write(Checksum(bytes));
-                    file.Write(bytes);
+                    file.Write((int)content.Length);
+                    file.Write(ChecksumOfRest(content));
+                    content.Position = 0;
+                    content.CopyTo(file.BaseStream);
                 }
 
                 File.Move(unfinished, path, overwrite: true);

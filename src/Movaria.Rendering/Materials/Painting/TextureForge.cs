@@ -1,4 +1,3 @@
-using System.Runtime.InteropServices;
 using Movaria.Rendering.Gl;
 using Silk.NET.OpenGL;
 
@@ -72,6 +71,8 @@ internal sealed unsafe class TextureForge : IDisposable
     {
         lock (_uploading)
             _upload.Dispose();
+        if (_pixels is { IsValueCreated: true })
+            _pixels.Value.Dispose();
         _gl.DeleteTexture(Albedo);
         _gl.DeleteTexture(Surface);
         _gl.DeleteTexture(Noise);
@@ -80,23 +81,25 @@ internal sealed unsafe class TextureForge : IDisposable
     private bool GoesOn(bool withRelief) => (withRelief || !_hasColours) && _upload.MoveNext();
 
     /// <summary>All colour layers, the noise, then all surface layers; the layers with their smaller copies.</summary>
-    private byte[] Paint(Pattern[] patterns)
+    private NativeStream Paint(Pattern[] patterns)
     {
         var layers = MipChain.Length(Size, patterns.Length);
         var surfaces = layers + NoiseSize * NoiseSize;
-        var bytes = new byte[(2 * layers + NoiseSize * NoiseSize) * sizeof(uint)];
-        Span<uint> From(int first) => MemoryMarshal.Cast<byte, uint>(bytes.AsSpan())[first..];
+        var length = surfaces + layers;
+        var painted = new NativeStream(length * sizeof(uint));
+        var pixels = (uint*)painted.PositionPointer;
+        Span<uint> From(int first) => new(pixels + first, length - first);
         var texels = new Texel[Size * Size];
         foreach (var pattern in patterns)
         {
-            PaintLayer(pattern, texels, bytes, surfaces);
+            PaintLayer(pattern, texels, pixels + (int)pattern * Size * Size, surfaces);
             _painted++;
         }
         Parallel.For(0, 2, i => MipChain.Fill(From(i * surfaces), Size, patterns.Length, isColour: i == 0));
         foreach (var pattern in PlantPatterns.Foliage)
             KeepDense(From(0), patterns.Length, (int)pattern);
         Parallel.For(0, NoiseSize, y => PaintNoise(y, From(layers + y * NoiseSize)));
-        return bytes;
+        return painted;
     }
 
     /// <summary>A mean of leaves and gaps falls below the half from which on a leaf is drawn: from afar trees would go bald.</summary>
@@ -122,7 +125,9 @@ internal sealed unsafe class TextureForge : IDisposable
         }
     }
 
-    private static void PaintLayer(Pattern pattern, Texel[] texels, byte[] bytes, int firstOfSurfaces)
+    /// <param name="layer">Its colours.</param>
+    /// <param name="toSurface">From there on to its surface.</param>
+    private static void PaintLayer(Pattern pattern, Texel[] texels, uint* layer, int toSurface)
     {
         Parallel.For(0, Size, y =>
         {
@@ -131,8 +136,8 @@ internal sealed unsafe class TextureForge : IDisposable
         });
         Parallel.For(0, Size, y =>
         {
-            var albedo = MemoryMarshal.Cast<byte, uint>(bytes.AsSpan())[(((int)pattern * Size + y) * Size)..];
-            var surface = albedo[firstOfSurfaces..];
+            uint* albedo = layer + y * Size,
+                surface = albedo + toSurface;
             for (var x = 0; x < Size; x++)
             {
                 ref var t = ref texels[y * Size + x];

@@ -21,7 +21,7 @@ public sealed class StreetCar
     public StreetCar(CarDesign design, PoolEntry entry, Keep keep)
     {
         (Design, Entry) = (design, entry);
-        using var file = new BinaryReader(keep("street-car", $"{Code} {JsonSerializer.Serialize(design)}", () => Build(design)));
+        using var file = new BinaryReader(keep("street-car", $"{Code} {JsonSerializer.Serialize(design)}", () => new MemoryStream(Build(design))));
         var length = file.ReadSingle();
         AxlesMiddle = new Vector3(0, 0, file.ReadSingle());
         Wheels = new WheelMount[file.ReadInt32()];
