@@ -13,18 +13,20 @@ namespace Movaria.Bench;
 /// From the first picture to the wheel, for a new player who presses at once and on a machine that has kept nothing yet. Run it in a
 /// process of its own.
 /// </summary>
-internal sealed class FirstStart : WorstCase
+internal class FirstStart : WorstCase
 {
     private const double SecondsBetweenPresses = 0.4;
 
     private static readonly TimeSpan FrameLength = TimeSpan.FromSeconds(1 / 60.0);
 
-    public override void Run(Meter meter)
+    public override void Run(Meter meter) => Measure(meter, DisplayKind.Offscreen);
+
+    protected static void Measure(Meter meter, DisplayKind display, double secondsAtWheel = 0)
     {
         var cache = Directory.CreateTempSubdirectory("movaria-");
         try
         {
-            Measure(meter, cache.FullName);
+            Measure(meter, cache.FullName, display, secondsAtWheel);
         }
         finally
         {
@@ -32,13 +34,13 @@ internal sealed class FirstStart : WorstCase
         }
     }
 
-    private static void Measure(Meter meter, string cacheFolder)
+    private static void Measure(Meter meter, string cacheFolder, DisplayKind display, double secondsAtWheel)
     {
         RuntimeTuning.CompileAhead(cacheFolder, "bench");
         using var game = GameSetup.Create(
             new GameOptions
             {
-                Display = DisplayKind.Offscreen,
+                Display = display,
                 CacheFolder = cacheFolder,
                 IsScripted = true,
                 GreetsPlayer = true,
@@ -50,7 +52,7 @@ internal sealed class FirstStart : WorstCase
         var start = new StartOpening().Open(game);
         HeadStart.Begin(game).Forget();
         game.Step();
-        game.Get<Renderer>().MeasureCpuOnly = true;
+        game.Get<Renderer>().MeasureCpuOnly = display == DisplayKind.Offscreen;
 
         var (clock, last, input, keys) = (Stopwatch.StartNew(), FrameLength, game.Get<InputModule>(), game.Get<DrivingKeys>());
         double nextPress = 0;
@@ -79,5 +81,25 @@ internal sealed class FirstStart : WorstCase
 
         meter.Print("first-picture-to-wheel", clock.Elapsed.TotalSeconds, "s");
         meter.Print("cpu.all-threads", Environment.CpuUsage.TotalTime.TotalSeconds, "s");
+        for (double end = clock.Elapsed.TotalSeconds + secondsAtWheel; clock.Elapsed.TotalSeconds < end; )
+        {
+            var frame = Stopwatch.StartNew();
+            game.Step((float)last.TotalSeconds);
+            last = frame.Elapsed;
+        }
+    }
+}
+
+/// <summary>The most memory that the same way takes, as the system counts it: in a real window, with the graphics driver at work.</summary>
+internal sealed class FirstDrive : FirstStart
+{
+    /// <summary>By then the people of the streets have been made as well.</summary>
+    private const double SecondsAtWheel = 40;
+
+    public override void Run(Meter meter)
+    {
+        Measure(meter, DisplayKind.Window, SecondsAtWheel);
+        using var process = Process.GetCurrentProcess();
+        meter.Print("memory.peak", process.PeakWorkingSet64 >> 20, "MB");
     }
 }
