@@ -1,7 +1,12 @@
+using Movaria.City.Plan;
 using Movaria.Engine.Content;
 using Movaria.Game.Audio;
 using Movaria.Game.City.Sounds;
 using Movaria.Game.Startup;
+using Movaria.Game.States;
+using Movaria.Roads.Building;
+using Movaria.Roads.Description;
+using static Movaria.Game.Audio.AudioElementID;
 
 namespace Movaria.Game.Tests.City;
 
@@ -25,6 +30,25 @@ public sealed class AmbientSoundTests
         Assert.False(Put(manager.Object, null).Active);
         Assert.False(Put(game.World.Create("Elsewhere"), Rustle).Active);
         Assert.Equal(Knock, manager.CurrentAudioclip);
+    }
+
+    [Theory]
+    [InlineData("RaceTrack_01", 394, -44, DayTime.Day, _09SeasideDay)]
+    [InlineData("RaceTrack_02", 0, 0, DayTime.Sunset, forest_1)]
+    [InlineData("RaceTrack_03", 0, -240, DayTime.Day, _06OutsideUSA_CityDocksAmbiance)]
+    [InlineData("outsideGermany", 48, 57, DayTime.Day, Town_1)]
+    [InlineData("outsideGermany", 330, 800, DayTime.Day, forest_3)]
+    [InlineData("outsideGermany", 330, 800, DayTime.Night, forest_night)]
+    [InlineData("outsideGermany", 330, 800, DayTime.Rain, null)]
+    [InlineData("Highway_USA", -860, -700, DayTime.Day, forest_5)]
+    [InlineData("Highway_USA", 640, 17, DayTime.Night, Highway_Traffic_1)]
+    public void The_open_country_does_not_sound_like_a_town(string map, float x, float z, DayTime time, AudioElementID? sound) =>
+        Assert.Equal(sound, DistrictAmbience.SoundAt(PlanOf(map), new(x, z), time));
+
+    private static CityPlan PlanOf(string map)
+    {
+        using var game = GameSetup.Create();
+        return new CityPlan(RoadNetworkBuilder.Build(game.Get<Assets>().Read<MapDescription>($"maps/{map}")));
     }
 
     private static SceneObject Put(SceneObject parent, AudioElement? clip)

@@ -7,19 +7,28 @@ using static Movaria.Game.Audio.AudioElementID;
 
 namespace Movaria.Game.City.Sounds;
 
-/// <summary>The murmur of the district that the camera is in; at a border one fades into the next.</summary>
+/// <summary>The murmur of the district, or of the open country, that the camera is in; at a border one fades into the next.</summary>
 internal sealed class DistrictAmbience : Component
 {
     private const float CrossFade = 3,
-        LookEveryMetres = 30;
+        LookEveryMetres = 30,
+        DistrictReach = 350,
+        BesideMotorway = 60,
+        SurfReach = 400;
 
-    private Vector2? _lookedAt;
-    private LandUse _use;
+    private (Vector2 Place, DayTime Time)? _lookedAt;
+    private AudioElementID? _wanted;
     private Guid _playing;
 
     public required CityPlan Plan { get; init; }
 
-    public AudioElementID Current { get; private set; }
+    /// <summary>None in the open country when it rains: there the rain is all that is heard.</summary>
+    public AudioElementID? Current { get; private set; }
+
+    internal static AudioElementID? SoundAt(CityPlan plan, Vector2 place, DayTime time) =>
+        plan.DistrictAt(place, DistrictReach) is { } district ? SoundOf(district.Use, time)
+        : plan.IsByMotorway(place, BesideMotorway) ? SoundOfMotorway(time)
+        : SoundOf(plan.Map.Land?.Cover ?? default, isByTheSea: plan.Map.Sea?.Inland(place) < SurfReach, time);
 
     protected override void OnFrame()
     {
@@ -28,15 +37,14 @@ internal sealed class DistrictAmbience : Component
 
         var eye = CityMap.Instance.Eye;
         var place = new Vector2(eye.X, eye.Z);
-        if (_lookedAt is not { } last || Vector2.Distance(last, place) > LookEveryMetres)
-            (_lookedAt, _use) = (place, Plan.UseAt(place));
-
-        var wanted = SoundOf(_use, LevelManager.InstanceOrNull?.GameStateConfiguration.DayTime ?? DayTime.Day);
-        if (wanted == Current && (_playing == Guid.Empty || audio.IsPlaying(_playing)))
+        var time = LevelManager.InstanceOrNull?.GameStateConfiguration.DayTime ?? DayTime.Day;
+        if (_lookedAt is not { } last || last.Time != time || Vector2.Distance(last.Place, place) > LookEveryMetres)
+            (_lookedAt, _wanted) = ((place, time), SoundAt(Plan, place, time));
+        if (_wanted == Current && (_playing == Guid.Empty || audio.IsPlaying(_playing)))
             return;
 
         audio.Stop(_playing, CrossFade);
-        (Current, _playing) = (wanted, audio.Play(wanted, fadeIn: CrossFade, loop: true));
+        (Current, _playing) = (_wanted, _wanted is { } sound ? audio.Play(sound, fadeIn: CrossFade, loop: true) : Guid.Empty);
     }
 
     protected override void OnDestroyed() => AudioManager.InstanceOrNull?.Stop(_playing);
@@ -55,5 +63,29 @@ internal sealed class DistrictAmbience : Component
             (LandUse.OldTown or LandUse.Plaza, _) => Town_1,
             (LandUse.Business, _) => city_loop_4,
             _ => _02CityDay,
+        };
+
+    private static AudioElementID SoundOfMotorway(DayTime time) =>
+        time switch
+        {
+            DayTime.Night => Highway_Traffic_1,
+            DayTime.Rain => Highway_Traffic_2,
+            _ => Highway_Traffic_3,
+        };
+
+    // The barer the land, the fewer birds and the more wind.
+    private static AudioElementID? SoundOf(LandCover cover, bool isByTheSea, DayTime time) =>
+        (cover, time) switch
+        {
+            (LandCover.Quay, not DayTime.Night) => _06OutsideUSA_CityDocksAmbiance,
+            (_, DayTime.Night or DayTime.Rain) when isByTheSea => _10SeasideNight,
+            _ when isByTheSea => _09SeasideDay,
+            (_, DayTime.Night) => forest_night,
+            (_, DayTime.Rain) => null,
+            (LandCover.Birches or LandCover.Autumn, _) => forest_1,
+            (LandCover.Meadow, _) => forest_2,
+            (LandCover.Fields, _) => forest_3,
+            (LandCover.Alpine or LandCover.Coast, _) => forest_4,
+            _ => forest_5,
         };
 }

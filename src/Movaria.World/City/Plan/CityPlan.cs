@@ -165,17 +165,20 @@ public sealed class CityPlan
     }
 
     /// <summary>What is built around here; both sides of a street get the same answer, so districts change inside the blocks.</summary>
-    public LandUse UseAt(Vector2 p)
+    public LandUse UseAt(Vector2 p) => DistrictAt(p, float.MaxValue)?.Use ?? default;
+
+    /// <summary>None where all districts are farther away than so many metres.</summary>
+    public District? DistrictAt(Vector2 p, float reach)
     {
         // A plain loop: the street's sound asks while driving, which leaves no garbage.
-        var (use, least) = (default(LandUse), float.MaxValue);
+        var (nearest, least) = ((District?)null, reach * reach);
         for (var i = 0; i < Map.Districts.Count; i++)
         {
             var district = Map.Districts[i];
             var distance = Vector2.DistanceSquared(p, new Vector2(district.X, district.Z));
             if (distance < least)
-                (use, least) = (district.Use, distance);
+                (nearest, least) = (district, distance);
         }
-        return use;
+        return nearest;
     }
 }
