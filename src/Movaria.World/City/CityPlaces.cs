@@ -52,6 +52,7 @@ public sealed class CityPlaces
     public IReadOnlyList<DragStrip> Strips { get; }
     public IReadOnlyList<Zone> Zones { get; }
     public IReadOnlyList<RailCrossing> RailCrossings { get; }
+    public IReadOnlyList<LoudPlace> LoudPlaces { get; }
 
     public CityPlaces(CityPlan plan)
     {
@@ -75,6 +76,7 @@ public sealed class CityPlaces
         Strips = plan.Strips;
         Marks = plan.Map.Marks.ToDictionary(mark => mark.Key, mark => At(plan, mark.Value));
         RailCrossings = [.. plan.Network.Railways.SelectMany(railway => railway.Crossings)];
+        LoudPlaces = [.. LoudPlace.Of(plan)];
         Zones = [.. plan.Roads.SelectMany(ZonesOf)];
     }
 

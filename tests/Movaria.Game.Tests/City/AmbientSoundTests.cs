@@ -1,3 +1,4 @@
+using Movaria.City;
 using Movaria.City.Plan;
 using Movaria.Engine.Content;
 using Movaria.Game.Audio;
@@ -44,6 +45,26 @@ public sealed class AmbientSoundTests
     [InlineData("Highway_USA", 640, 17, DayTime.Night, Highway_Traffic_1)]
     public void The_open_country_does_not_sound_like_a_town(string map, float x, float z, DayTime time, AudioElementID? sound) =>
         Assert.Equal(sound, DistrictAmbience.SoundAt(PlanOf(map), new(x, z), time));
+
+    [Theory]
+    [InlineData("Chicago", LoudPlaceKind.Industry, LoudPlaceKind.Roadworks, LoudPlaceKind.Fair)]
+    [InlineData("Montreal", LoudPlaceKind.Industry, LoudPlaceKind.Roadworks, LoudPlaceKind.Church)]
+    [InlineData("outsideGermany", LoudPlaceKind.Church, LoudPlaceKind.WindTurbine)]
+    [InlineData("RaceTrack_03", LoudPlaceKind.Stands, LoudPlaceKind.Fair)]
+    public void What_makes_a_noise_is_heard_on_the_road(string map, params LoudPlaceKind[] kinds)
+    {
+        var plan = PlanOf(map);
+        var places = new CityPlaces(plan).LoudPlaces;
+        Assert.Equal(kinds, places.Select(place => place.Kind).Distinct().Order());
+        // One of each kind is enough: a wind park reaches far into the land.
+        foreach (var sources in places.GroupBy(place => place.Kind))
+        {
+            float nearest = sources.Min(place =>
+                plan.Network.Lanes.Min(lane => lane.Curve.Points.ToArray().Min(point => Vector3.Distance(point, place.Position)))
+            );
+            Assert.True(MapSounds.SoundOf(sources.Key).Curve.Gain(nearest) > 0.15f, $"{sources.Key}: {nearest} m");
+        }
+    }
 
     private static CityPlan PlanOf(string map)
     {

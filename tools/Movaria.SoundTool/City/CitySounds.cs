@@ -10,8 +10,7 @@ public static class CitySounds
             new("city-day", () => Street.Hum(day: true), Loops: true),
             new("city-night", () => Street.Hum(day: false), Loops: true),
             new("birds", () => Birds.Chorus(), Loops: true),
-            new("crowd-cheer", () => Crowd.Cheer()),
-            new("church-bell", ChurchBell),
+            new("church-bell", ChurchBell, Loops: true),
         ];
 
     private static StereoBuffer ChurchBell()
@@ -29,9 +28,10 @@ public static class CitySounds
             (4.15f, 0.2f, 0.8f),
         ];
         var stroke = Layer.Struck([.. partials.Select(partial => new Mode(293.66f * partial.Ratio, partial.Gain, partial.Seconds))]);
-        var sound = new StereoBuffer(15);
+        // Most of the minute is a pause.
+        var sound = new StereoBuffer(60);
         for (int i = 0; i < 4; i++)
-            sound.Add(stroke, i * 2.1);
-        return sound.Room(2.4f, 0.25f).Trim().Normalise(-10f);
+            sound.Add(stroke, 8 + i * 2.1);
+        return sound.Room(2.4f, 0.25f).Normalise(-10f);
     }
 }

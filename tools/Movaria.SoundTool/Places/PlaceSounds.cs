@@ -20,6 +20,7 @@ public static class PlaceSounds
             Place("lake", () => Lapping(Leaves(31, 0.4f)).Under(Birds.Chorus(9), 0.25f).Endless(-16)),
             Place("forest-night", () => Leaves(40, 0.5f).Crickets(0.035f).Scatter(9, 0.1f, 41, Owl).Room(1.8f, 0.25f).Endless(-18)),
             Place("carnival", () => Carnival().Endless(-10)),
+            Place("stands", () => Empty().Under(Crowd.Murmur(), 0.5f).Add(Crowd.Cheer(), 3).Add(Crowd.Cheer(), 12.5, 0.5f).Endless(-8)),
             .. Enumerable
                 .Range(1, 5)
                 .Select(i => Place($"forest-{i}", () => Leaves((uint)i, 0.2f * i).Under(Birds.Chorus(110 + (uint)i), 1.3f - 0.15f * i).Endless(-15))),

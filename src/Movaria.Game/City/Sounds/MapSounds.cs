@@ -1,6 +1,6 @@
 using Movaria.City;
+using Movaria.Game.Audio;
 using Movaria.Game.Audio.Places;
-using Movaria.Roads.Description;
 using Movaria.Sound.Spatial;
 using static Movaria.Game.Audio.AudioElementID;
 
@@ -32,19 +32,31 @@ internal static class MapSounds
                 );
         }
 
-        foreach (var works in city.Plan.Map.Districts.Where(district => district.Use == LandUse.Industrial))
+        foreach (var place in city.Places.LoudPlaces)
         {
-            Place(root, "Works", new Vector3(works.X, 0, works.Z))
+            var (sounds, curve) = SoundOf(place.Kind);
+            Place(root, place.Kind.ToString(), place.Position)
                 .Add(
                     new PlayAudioSource
                     {
-                        AudioSources = [Roadworks_1, Roadworks_2, Roadworks_3],
+                        AudioSources = sounds,
                         Loop = true,
-                        Curve = new DistanceCurve(12, 180),
+                        Curve = curve,
                     }
                 );
         }
     }
+
+    internal static (AudioElementID[] Sounds, DistanceCurve Curve) SoundOf(LoudPlaceKind kind) =>
+        kind switch
+        {
+            LoudPlaceKind.Roadworks => ([Jackhammer], new(15, 200)),
+            LoudPlaceKind.Church => ([ChurchBell], new(70, 900)),
+            LoudPlaceKind.Stands => ([Audience], new(40, 350)),
+            LoudPlaceKind.Fair => ([Carnaval], new(120, 700)),
+            LoudPlaceKind.WindTurbine => ([Wind_Turbine], new(150, 800)),
+            _ => ([Roadworks_1, Roadworks_2, Roadworks_3], new(12, 180)),
+        };
 
     private static SceneObject Place(SceneObject root, string name, Vector3 position)
     {

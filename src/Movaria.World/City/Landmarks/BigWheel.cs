@@ -14,6 +14,8 @@ internal sealed class BigWheel : Landmark
 
     public override float Room => 30;
 
+    public override LoudPlaceKind? Sound => LoudPlaceKind.Fair;
+
     public override void Build(CityChunk chunk, Frame site, Block? block, ref Dice dice)
     {
         var m = chunk.SolidBuilder;

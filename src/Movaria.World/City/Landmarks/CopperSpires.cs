@@ -18,6 +18,8 @@ internal sealed class CopperSpires : Landmark
 
     public override float Room => 34;
 
+    public override LoudPlaceKind? Sound => LoudPlaceKind.Church;
+
     public override void Build(CityChunk chunk, Frame site, Block? block, ref Dice dice)
     {
         // The nave lies behind the towers.

@@ -21,6 +21,12 @@ internal abstract class Landmark
     /// <summary>Metres around its middle that houses and trees leave free.</summary>
     public virtual float Room => 0;
 
+    /// <summary>What is heard of it, if anything.</summary>
+    public virtual LoudPlaceKind? Sound => null;
+
+    /// <summary>Metres from its middle to where that is.</summary>
+    public virtual float SoundAhead => 0;
+
     /// <param name="site">On the ground, looking to where its front faces. Heights count from there.</param>
     /// <param name="block">The land around it; none on a roundabout and outside the towns.</param>
     public abstract void Build(CityChunk chunk, Frame site, Block? block, ref Dice dice);

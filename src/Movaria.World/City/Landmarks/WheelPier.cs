@@ -9,10 +9,15 @@ internal sealed class WheelPier : Landmark
     private const float Length = 300,
         Half = 17,
         Radius = 27,
-        Hub = 33;
+        Hub = 33,
+        WheelAhead = 145;
 
     private static readonly Vector3 White = new(.92f, .93f, .95f),
         Brick = new(.85f, .55f, .45f);
+
+    public override LoudPlaceKind? Sound => LoudPlaceKind.Fair;
+
+    public override float SoundAhead => WheelAhead;
 
     public override void Build(CityChunk chunk, Frame site, Block? block, ref Dice dice)
     {
@@ -35,7 +40,7 @@ internal sealed class WheelPier : Landmark
             mesh.Tint = new Vector3(.32f, .52f, .45f);
             mesh.Tube("PaintedMetal", site.At(x, 24, 271), site.At(x, 31, 271), 4.6f, .2f, 4);
         }
-        Wheel(chunk, site with { Origin = site.At(0, .6f, 145) });
+        Wheel(chunk, site with { Origin = site.At(0, .6f, WheelAhead) });
         mesh.Tint = Vector3.One;
     }
 
