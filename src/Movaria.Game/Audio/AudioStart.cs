@@ -1,4 +1,5 @@
 using Movaria.Game.Core;
+using Movaria.Game.Saving;
 
 namespace Movaria.Game.Audio;
 
@@ -8,6 +9,6 @@ internal sealed class AudioStart : IStartSteps
         [
             new(StartPlace.Audio, _ => AudioManager.Initialize()),
             new(StartPlace.Radio, _ => LocalizedAudioManager.InitGO()) { IsOptional = true },
-            new(StartPlace.Radio, _ => RadioManager.InitGO()) { IsOptional = true },
+            new(StartPlace.Radio, game => RadioManager.InitGO().SetData(RadioData.On(game.Get<InternetTime>().LocalNow))) { IsOptional = true },
         ];
 }

@@ -6,12 +6,17 @@ public sealed record RadioStation(string Name, IReadOnlyList<AudioElementID> Son
 
 public sealed record RadioData(IReadOnlyList<RadioStation> RadioStations)
 {
+    /// <summary>Each station's jingle comes round like a song.</summary>
     public static RadioData Default { get; } =
         new([
-            new("Afterglow", Range(Radio_1_Music_1, Radio_1_Music_8)),
-            new("Velvet Avenue", Range(Radio_2_Music_1, Radio_2_Music_8)),
-            new("Gravel & Chrome", Range(Radio_3_Music_1, Radio_3_Music_9)),
+            new("Afterglow", [Radio1, .. Range(Radio_1_Music_1, Radio_1_Music_8)]),
+            new("Velvet Avenue", [Radio2, .. Range(Radio_2_Music_1, Radio_2_Music_8)]),
+            new("Gravel & Chrome", [Radio3, .. Range(Radio_3_Music_1, Radio_3_Music_9)]),
         ]);
+
+    private static RadioData Winter { get; } = new([.. Default.RadioStations, new("Snowline", Range(Radio_XMas_Music1, Radio_XMas_Music4))]);
+
+    public static RadioData On(DateTime day) => WinterSeason.Includes(day) ? Winter : Default;
 
     internal static AudioElementID[] Range(AudioElementID first, AudioElementID last) =>
         [.. Enum.GetValues<AudioElementID>().Where(id => id >= first && id <= last)];

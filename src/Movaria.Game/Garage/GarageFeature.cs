@@ -1,4 +1,5 @@
 using Microsoft.Extensions.DependencyInjection;
+using Movaria.Game.Audio;
 using Movaria.Game.Audio.Places;
 using Movaria.Game.Characters;
 using Movaria.Game.Characters.Catalogue;
@@ -8,6 +9,7 @@ using Movaria.Game.Garage.Resale;
 using Movaria.Game.Garage.Showroom;
 using Movaria.Game.Garage.Views;
 using Movaria.Game.Options;
+using Movaria.Game.Saving;
 using Movaria.Game.States;
 
 namespace Movaria.Game.Garage;
@@ -23,7 +25,8 @@ internal sealed class GarageFeature : Feature
     private static async Task Build(Scene scene, CancellationToken cancel)
     {
         var building = await GameHost.Current.Get<HallMaker>().Get();
-        scene.Create("Music").Add(new GarageMusic());
+        var today = GameHost.Current.Get<InternetTime>().LocalNow;
+        scene.Create("Music").Add(new GarageMusic { UseSpecialMusic = WinterSeason.Includes(today) });
         var showroom = scene.Create("Showroom").Add(new ShowroomScene { Building = building });
 
         var inside = scene.Create("Inside");
