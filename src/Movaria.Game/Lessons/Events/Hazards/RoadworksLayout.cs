@@ -8,7 +8,7 @@ using Movaria.Rendering.Meshes;
 
 namespace Movaria.Game.Lessons.Events.Hazards;
 
-/// <summary>Cones close the lane to the right of the place.</summary>
+/// <summary>Cones close the lane to the right of the place, for a heap of earth, for pipes, or for no reason that one could see.</summary>
 internal sealed class RoadworksLayout : EventLayout
 {
     public const string Plastic = "PaintedMetal";
@@ -32,7 +32,7 @@ internal sealed class RoadworksLayout : EventLayout
                 RouteCollider = point.Add(Zone(width: 14, length: Warning + 1, ahead: 0.5f - Warning / 2)),
                 MustAlign = true,
                 SpawnPosition = site,
-                SpawnOptions = [Cones],
+                SpawnOptions = [Cones, site => CloseFor(site, Earth()), site => CloseFor(site, Pipes())],
                 Warning = Advice.Roadworks,
             }
         );
@@ -43,21 +43,8 @@ internal sealed class RoadworksLayout : EventLayout
         var mesh = Cone();
         for (float along = 0; along <= Length; along += 1.8f)
         {
-            var cone = site.AddChild("Cone");
-            cone.Transform.LocalPosition = new Vector3(float.Lerp(HalfWidth, -HalfWidth, MathF.Min(1, along / Taper)), 0.01f, along);
-            // Driving into them is one mistake, the area's, and no collision on top.
-            (cone.Layer, cone.Tag) = (Layers.Props, Tag.IgnoreRules);
-            cone.Add(new MeshView { Mesh = mesh });
-            cone.Add(
-                new Body
-                {
-                    Definition = new BodyDefinition
-                    {
-                        Mass = 4,
-                        Colliders = [new BoxCollider(new(0.34f, 0.7f, 0.34f)) { Offset = new(0, 0.35f, 0) }],
-                    },
-                }
-            );
+            var place = new Vector3(float.Lerp(HalfWidth, -HalfWidth, MathF.Min(1, along / Taper)), 0.01f, along);
+            Put(site, place, mesh, new(0.34f, 0.7f, 0.34f), mass: 4);
         }
 
         var middle = site.AddChild("Closed");
@@ -65,6 +52,48 @@ internal sealed class RoadworksLayout : EventLayout
         middle.Add(new TrafficObstacle(2 * HalfWidth, Length));
         AddArea(middle, new RouteEventForbiddenArea(), Zone(width: 2 * HalfWidth, length: Length - Taper + 2, ahead: Taper / 2 - 1));
         CityMap.Instance.Traffic.Clear(middle.Transform.Position, Length);
+    }
+
+    private static void CloseFor(SceneObject site, MeshData load)
+    {
+        Cones(site);
+        Put(site, new(0, 0.01f, (Length + Taper) / 2), load, new(1.5f, 0.8f, 4), mass: 2000);
+    }
+
+    private static void Put(SceneObject site, Vector3 place, MeshData mesh, Vector3 size, float mass)
+    {
+        var thing = site.AddChild("Thing");
+        thing.Transform.LocalPosition = place;
+        // Driving into them is one mistake, the area's, and no collision on top.
+        (thing.Layer, thing.Tag) = (Layers.Props, Tag.IgnoreRules);
+        thing.Add(new MeshView { Mesh = mesh });
+        thing.Add(
+            new Body
+            {
+                Definition = new BodyDefinition { Mass = mass, Colliders = [new BoxCollider(size) { Offset = Vector3.UnitY * size.Y / 2 }] },
+            }
+        );
+    }
+
+    private static MeshData Earth()
+    {
+        var heap = new MeshBuilder();
+        foreach (float along in (float[])[-1.2f, 0, 1.2f])
+            heap.Dome("Soil", Vector3.UnitZ * along, 0.85f, 0.85f - 0.15f * MathF.Abs(along), sides: 14, rows: 4);
+        return heap.Mesh;
+    }
+
+    private static MeshData Pipes()
+    {
+        const float radius = 0.24f;
+        var pipes = new MeshBuilder { Tint = Colour.Hex(0xC8622E) };
+        foreach (var (x, row) in ((float, int)[])[(-2, 0), (0, 0), (2, 0), (-1, 1), (1, 1)])
+        {
+            var middle = new Vector3(x * radius, radius * (1 + 1.73f * row), 0);
+            pipes.Tube(Plastic, middle + 2 * Vector3.UnitZ, middle - 2 * Vector3.UnitZ, radius, radius, sides: 14);
+        }
+
+        return pipes.Mesh;
     }
 
     private static MeshData Cone()
