@@ -103,8 +103,8 @@ public sealed class ServerRooms : IDisposable
 
     public void Dispose()
     {
-        _door.Dispose();
         _host.Dispose();
+        _door.Dispose();
     }
 
     private void Report(TraceLevel level, string line) =>

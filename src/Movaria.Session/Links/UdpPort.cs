@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Net;
 using System.Net.Sockets;
 using System.Text;
@@ -22,8 +23,12 @@ public sealed class UdpPort : IDisposable
     /// <summary>Of one address, behind which a whole household or school may be.</summary>
     private const int MostFromOne = 64;
 
+    /// <summary>Taken in at once. Whoever sends more can't keep the rooms from their next step.</summary>
+    private const int MostPackets = 2000;
+
     private readonly NetManager _net;
     private readonly Listener _listener;
+    private readonly Stopwatch _sinceSent = Stopwatch.StartNew();
 
     static UdpPort() => SilenceLibrary();
 
@@ -40,6 +45,7 @@ public sealed class UdpPort : IDisposable
             DisconnectTimeout = 10_000,
             // The library would keep the beginnings of many long messages that never end. UdpLink cuts them up itself.
             MaxFragmentsCount = 1,
+            MaxPacketPerManualReceive = MostPackets,
             UnconnectedMessagesEnabled = rooms is not null,
             BroadcastReceiveEnabled = rooms is not null,
         };
@@ -48,7 +54,7 @@ public sealed class UdpPort : IDisposable
 
     public int Port => _net.LocalPort;
 
-    /// <summary>Opens rooms to others. Throws if none of the ports is free.</summary>
+    /// <summary>Opens rooms to others, whose thread takes in and sends out the packets. Throws if none of the ports is free.</summary>
     /// <param name="port">
     /// 0 for the first free one of the usual ports, where others look for rooms and firewalls let them in. A server under
     /// test (sealed, and only for this machine) takes any free port instead: there are few usual ones.
@@ -62,9 +68,10 @@ public sealed class UdpPort : IDisposable
         IPAddress v6 = onlyThisMachine ? IPAddress.IPv6Loopback : IPAddress.IPv6Any;
         bool isUsual = port == 0 && !(onlyThisMachine && sealSecret is not null);
         IEnumerable<int> ports = isUsual ? Enumerable.Range(FirstPort, PortsTried) : [port];
-        if (ports.Any(candidate => opened._net.Start(v4, v6, candidate)))
-            return opened;
-        throw new IOException("no free port to let other players in");
+        if (!ports.Any(candidate => opened._net.StartInManualMode(v4, v6, candidate)))
+            throw new IOException("no free port to let other players in");
+        rooms.Door = opened;
+        return opened;
     }
 
     /// <summary>Goes to a room elsewhere. Returns at once; the link closes if nobody answers.</summary>
@@ -82,6 +89,17 @@ public sealed class UdpPort : IDisposable
     }
 
     public void Dispose() => _net.Stop();
+
+    /// <summary>Hands on what has come since the last time.</summary>
+    internal void Receive() => _net.PollEvents();
+
+    /// <summary>Sends what waits, with as many messages in a packet as fit.</summary>
+    internal void Send()
+    {
+        float passed = (float)_sinceSent.Elapsed.TotalMilliseconds;
+        _sinceSent.Restart();
+        _net.ManualUpdate(passed);
+    }
 
     /// <summary>It writes to the console, also when a port is merely taken.</summary>
     internal static void SilenceLibrary() => NetDebug.Logger = new Silent();

@@ -16,7 +16,7 @@ internal sealed class ServerSeal(byte[] secret) : PacketLayerBase(SealedWay.Over
     private readonly ConcurrentDictionary<ulong, Guest> _guests = [];
     private readonly ConcurrentDictionary<Place, Guest> _places = [];
 
-    private sealed record Place(IPAddress Address, int Port);
+    private readonly record struct Place(IPAddress Address, int Port);
 
     /// <summary>Addresses that answers can go to.</summary>
     internal int Places => _places.Count;
@@ -98,7 +98,7 @@ internal sealed class ServerSeal(byte[] secret) : PacketLayerBase(SealedWay.Over
         foreach ((ulong number, Guest guest) in _guests)
         {
             if (guest.Heard < oldest && guest.Connected is null && _guests.TryRemove(number, out _))
-                Leave(guest, guest.Latest!);
+                Leave(guest, guest.Latest!.Value);
         }
     }
 
