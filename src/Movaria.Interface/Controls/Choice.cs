@@ -118,6 +118,8 @@ public sealed class Choice : Element
 
         public Label Words { get; }
 
+        protected override bool LeavesConfirmKey => ((Choice)Parent!.Parent!).Chosen == this;
+
         protected override void Paint(Painter painter)
         {
             if (Hover.Value > 0)

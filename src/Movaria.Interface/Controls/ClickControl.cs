@@ -19,6 +19,9 @@ public abstract class ClickControl : Element
     public override bool Focusable => true;
     protected override float Overhang => 8;
 
+    /// <summary>One of several that is chosen already has no use for the confirm key: who holds them goes on with it.</summary>
+    protected virtual bool LeavesConfirmKey => false;
+
     public void Click()
     {
         if (!Enabled)
@@ -60,7 +63,7 @@ public abstract class ClickControl : Element
 
     protected internal override void OnKey(ref KeyEvent e)
     {
-        if (e.Key != UiKey.Accept)
+        if (e.Key != UiKey.Accept || LeavesConfirmKey)
             return;
         e.Handled = true;
         Press.Jump(1);

@@ -151,6 +151,23 @@ public sealed class GameStateManagerTests : IDisposable
         Assert.Equal(SceneNames.CHICAGO, States.Plan.MapName);
     }
 
+    [Theory]
+    [InlineData("Chicago")]
+    [InlineData("Rain")]
+    public void TheConfirmKeyChoosesACardAndDrivesOffFromAChosenOne(string card)
+    {
+        var (menu, guarded) = (new MenuGame(_game), new Guarded(_calls));
+        menu.Go("Singleplayer", "FreeRide");
+        States.NextState = guarded;
+        menu.Root.Focus.Set(menu.Find<Element>(card));
+        foreach (bool isChosen in (bool[])[false, true])
+        {
+            menu.Press(UiKey.Accept);
+            States.GiveUpStateChange();
+            Assert.Equal(isChosen, guarded.IsGivenUp);
+        }
+    }
+
     [Fact]
     public void ADriveWithoutAModeIsRefused()
     {

@@ -65,7 +65,6 @@ public sealed class LessonBoard : Element
         _stars.Text = ProgressionMissionManager.Instance.GetStarsText(_vehicleType, map.MapName);
         Selector = new MissionSelector(UIMissionInfoData.AllOf(_vehicleType, map.MapName), _choice.Mission, _strings);
         Selector.MissionSelected += Show;
-        Selector.Confirmed += _info.PlayButton.Click;
         _dayTimes = new DayTimeSelector(map, _choice.DayTime, _strings);
         _dayTimes.Changed += time => _choice.DayTime = time;
         _choice.DayTime = _dayTimes.SelectedDayTime;
@@ -88,6 +87,7 @@ public sealed class LessonBoard : Element
         var page = new MenuPage(_strings, _strings.Get("MISSIONS"), this);
         page.Heading.Add(new Row(6) { CurrencyLook.Stars.Icon(24), _stars }.Packs(Align.Center));
         page.Heading.Holding(NextVehicle());
+        page.GoesOnWith(_info.PlayButton.Click);
         page.TurnsWith(KeyHint.Page with { TextKey = "DAY_TIME_TITLE" }, by =>
         {
             if (_dayTimes.Visible)

@@ -8,7 +8,7 @@ public sealed class MissionSelector : ScrollView
     /// <param name="selectedMission">From 1; 0 leaves the choice to the list.</param>
     public MissionSelector(IReadOnlyList<UIMissionInfoData> missions, int selectedMission, Strings strings)
     {
-        _missionCards = [.. missions.Select(mission => new UIMissionCard(mission, strings) { Confirmed = () => Confirmed?.Invoke() })];
+        _missionCards = [.. missions.Select(mission => new UIMissionCard(mission, strings))];
         foreach (var card in _missionCards)
             card.OnClick(() => Choose(card));
         Add(new Column(Space.Xs).Holding([.. _missionCards]).StaggerChildren(-40, 0).Pad(Space.S));
@@ -20,9 +20,6 @@ public sealed class MissionSelector : ScrollView
     }
 
     public event Action<UIMissionInfoData>? MissionSelected;
-
-    /// <summary>The confirm key was pressed on the chosen card.</summary>
-    public event Action? Confirmed;
 
     public UIMissionInfoData Selected { get; private set; }
 

@@ -42,10 +42,9 @@ public sealed class UIMissionCard : ClickControl
     /// <summary>Keys and gamepad come back to the list where they left it.</summary>
     public override bool Focusable => IsChosen;
 
-    /// <summary>Takes the confirm key in place of a click.</summary>
-    public Action? Confirmed { get; set; }
-
     protected override float Overhang => 48;
+
+    protected override bool LeavesConfirmKey => IsChosen;
 
     public void PrepareGraphicsForUnlockAnimation()
     {
@@ -66,14 +65,6 @@ public sealed class UIMissionCard : ClickControl
             _glow.To(0, Tempo.Slow);
             Root?.Play(UiCue.Toggle);
         });
-    }
-
-    protected override void OnKey(ref KeyEvent e)
-    {
-        if (e.Key != UiKey.Accept)
-            return;
-        e.Handled = true;
-        Confirmed?.Invoke();
     }
 
     protected override void Paint(Painter painter)

@@ -15,6 +15,7 @@ public abstract class MapScreen(GameStateID mode, string titleKey) : BaseScreen
 
     private string? _mapName;
     private MenuPage _page = null!;
+    private Button _wayOn = null!;
 
     public sealed override Enum[] OpenedBy => [mode];
 
@@ -63,6 +64,7 @@ public abstract class MapScreen(GameStateID mode, string titleKey) : BaseScreen
                     waysOn.Wide(280).Pin(Anchor.BottomRight, right: Space.Page + 6, bottom: 80).EnterFrom(40, 0)
                 )
         );
+        _page.GoesOnWith(() => _wayOn.Click());
         _page.TurnsWith(KeyHint.Page with { TextKey = "DAY_TIME_TITLE" }, by => dayTimes.Step(by));
         return _page;
 
@@ -108,16 +110,16 @@ public abstract class MapScreen(GameStateID mode, string titleKey) : BaseScreen
 
     private Column WaysOn()
     {
-        var toGarage = RegisterAction(
+        _wayOn = RegisterAction(
             Departure.Action.ChooseCar,
             new Button(Text("CHANGE_CAR"), icon: Symbol.GarageVariant).Named("Select"),
             SetModeConfiguration
         );
-        if (Departure.SelectedCarLacks(States.Plan.MapName) is not null)
-            return new Column { Focused(toGarage) };
-
-        var drive = new Button(Text("DRIVE"), ButtonKind.Primary, Symbol.Steering).Named("Drive").OnClick(DriveOff);
-        return new Column(Space.M) { toGarage, Focused(drive).High(60) };
+        var ways = new Column(Space.M) { _wayOn };
+        if (Departure.SelectedCarLacks(States.Plan.MapName) is null)
+            ways.Add(_wayOn = new Button(Text("DRIVE"), ButtonKind.Primary, Symbol.Steering).Named("Drive").High(60).OnClick(DriveOff));
+        Focused(_wayOn);
+        return ways;
     }
 
     // The mode may have to ask first. Until it has an answer, all choices stay as they were when the player pressed "Drive".

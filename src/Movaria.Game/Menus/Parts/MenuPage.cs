@@ -7,6 +7,7 @@ public sealed class MenuPage : Element
     public static readonly Edges ContentMargin = new(Space.Page, 108, Space.Page, 72);
 
     private Action<int>? _turn;
+    private Action? _goOn;
 
     public MenuPage(Strings strings, string title, Element content, Choice? tabs = null)
     {
@@ -43,12 +44,22 @@ public sealed class MenuPage : Element
         return Hints.Add(hint);
     }
 
+    /// <summary>What the confirm key does on a card or an option that is chosen already: the same as the page's main button.</summary>
+    public void GoesOnWith(Action goOn) => _goOn = goOn;
+
     protected override void OnKey(ref KeyEvent e)
     {
-        if (_turn is null || e.Key is not (UiKey.PageLeft or UiKey.PageRight))
-            return;
-        e.Handled = true;
-        Root?.Play(UiCue.Click);
-        _turn(e.Key == UiKey.PageRight ? 1 : -1);
+        switch (e.Key)
+        {
+            case UiKey.Accept when _goOn is not null:
+                e.Handled = true;
+                _goOn();
+                break;
+            case UiKey.PageLeft or UiKey.PageRight when _turn is not null:
+                e.Handled = true;
+                Root?.Play(UiCue.Click);
+                _turn(e.Key == UiKey.PageRight ? 1 : -1);
+                break;
+        }
     }
 }

@@ -39,6 +39,8 @@ public class PhotoCard : ClickControl
 
     protected override float Overhang => 12;
 
+    protected override bool LeavesConfirmKey => IsChosen && !IsChosenByFocus;
+
     protected override void OnHover(bool inside)
     {
         base.OnHover(inside);
