@@ -81,13 +81,15 @@ public class FocusTests
         Assert.True(stage.Root.Focus.RingVisible);
     }
 
-    [Fact]
-    public void Keys_stay_inside_a_modal_panel()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Keys_stay_inside_a_modal_panel_or_screen(bool isPanel)
     {
         Button under = new("Under"),
             inner = new("Inner");
         var stage = new Stage(under.Pin(Anchor.Top));
-        stage.Root.Panels.Content.Add(new Element { IsModal = true }.Holding(inner.Pin(Anchor.Center)));
+        (isPanel ? stage.Root.Panels : stage.Root.Screen).Content.Add(new Element { IsModal = true }.Holding(inner.Pin(Anchor.Center)));
         stage.Run(0.1f);
         foreach (var key in new[] { UiKey.Next, UiKey.Next, UiKey.Up })
         {

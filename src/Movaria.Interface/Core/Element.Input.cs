@@ -24,7 +24,7 @@ public partial class Element
     /// <summary>For children of the overlay: while one is visible, nothing outside it gets input.</summary>
     public bool Covers { get; set; }
 
-    /// <summary>For a child of the layer of panels: keys and pad stay inside it while it is the topmost of its kind.</summary>
+    /// <summary>For a child of a layer of screens or panels: keys and pad stay inside it while it is the topmost of its kind.</summary>
     public bool IsModal { get; set; }
     public virtual bool Focusable => false;
 

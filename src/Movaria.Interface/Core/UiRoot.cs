@@ -141,7 +141,9 @@ public sealed class UiRoot
 
     private FloatingMenu? Menu => (FloatingMenu?)Overlay.Content.ChildList.FindLast(static e => e is FloatingMenu);
 
-    private Element? Modal => Panels.Content.ChildList.FindLast(static e => e is { IsModal: true, Visible: true });
+    private Element? Modal => ModalOn(Panels) ?? ModalOn(Screen);
+
+    private static Element? ModalOn(UiLayer layer) => layer.Content.ChildList.FindLast(static e => e is { IsModal: true, Visible: true });
 
     /// <summary>The topmost element that would take a press there.</summary>
     public Element? HitTest(SKPoint position, bool disabledToo = false)

@@ -25,6 +25,8 @@ public sealed class ExitScreen : BaseScreen
 
     public override Enum[] OpenedBy => [TopMasterElement.Action.Exit];
 
+    protected override bool IsModal => true;
+
     // What could not be written until now gets another try while the player reads.
     protected override void OnOpen() => _saves.SaveData();
 
