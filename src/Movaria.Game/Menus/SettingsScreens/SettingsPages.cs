@@ -54,7 +54,7 @@ internal sealed class SettingsPages(SettingsEditor editor, SettingsList list, bo
         DisplaySize("SETTING_DISPLAY_SIZE_TOP", HudBand.Top);
         if (isDriving)
         {
-            list.Note("SETTINGS_MORE_IN_GARAGE");
+            list.Note("SETTINGS_MORE_IN_MENU");
             return;
         }
 
