@@ -129,7 +129,8 @@ public sealed class TopMasterElement : UIBehaviour
         _preferences.Remove(WonMoneyKey);
     }
 
-    protected override void OnLateFrame()
+    // Before the screen that has just opened gives the focus to somebody.
+    protected override void OnFrame()
     {
         if (IsOpen)
             FollowScreen();

@@ -93,7 +93,8 @@ public abstract class UIBehaviour : Component, IStackedScreen
             return;
 
         var remembered = _lastFocus is null ? null : _view.Find<Element>(_lastFocus);
-        Root.Focus.Give(FirstIn(remembered) ?? FirstIn(_firstFocus) ?? FirstIn(_view));
+        // Where there is nothing to press, the way back in the bar is left.
+        Root.Focus.Give(FirstIn(remembered) ?? FirstIn(_firstFocus) ?? FirstIn(_view) ?? FirstIn(Root.InputScope));
 
         Element? FirstIn(Element? part) => part is null ? null : Root.Focus.FirstIn(part);
     }

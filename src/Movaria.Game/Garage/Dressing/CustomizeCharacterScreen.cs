@@ -136,7 +136,7 @@ public sealed class CustomizeCharacterScreen : BaseScreen
         Open(_view.Tabs.First());
         Focused(_view.Tabs.First());
         Publish(Topics.Customization.FOCUS_CHARACTER_ANCHOR_CAMERA, GarageCharacterCamera.WHOLE_BODY);
-        if (Root.Focus.Current is null)
+        if (Root.Focus.Current?.IsInside(_view) != true)
             TakeFocus();
     }
 

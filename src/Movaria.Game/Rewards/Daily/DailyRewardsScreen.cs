@@ -81,8 +81,8 @@ public sealed class DailyRewardsScreen : BaseScreen
         // On a dimmed bright button nobody could read the time.
         (_claimButton.Enabled, _claimButton.Kind) = (isReady, isReady ? ButtonKind.Primary : ButtonKind.Secondary);
         _claimButton.Text = isReady ? Text("CHALLENGE_CLAIM") : TimeFormatter.Duration(second);
-        // Disabled, it had lost the focus.
-        if (isReady && Root.Focus.Current is null)
+        // It has become ready before the player's eyes; while it was disabled, the focus was elsewhere.
+        if (isReady && _claimButton.Root is not null)
             TakeFocus();
     }
 

@@ -22,10 +22,11 @@ public sealed class DailyChallengeMultiStateButton : MultiStateButton<DailyChall
         SetStateLocalizedString(DailyChallengeClaimState.Claimed, "CHALLENGE_CLAIMED");
     }
 
+    public void Show(DailyChallengeClaimState state) => (State, Enabled) = (state, state == DailyChallengeClaimState.Ready);
+
     public bool Tick(float seconds)
     {
-        bool isReady = Enabled = State == DailyChallengeClaimState.Ready;
-        _time = isReady ? _time + seconds : 0;
+        _time = Enabled ? _time + seconds : 0;
         Zoom = 1 + Breath * (0.5f - 0.5f * MathF.Cos(_time * BreathsPerSecond * MathF.Tau));
         return Root is not null;
     }

@@ -38,8 +38,8 @@ public sealed class DailyChallengesViewer : Element
         AudioManager.InstanceOrNull?.Play(AudioElementID.UI_Win);
         MoneyEffectManager.LetFly(challenge.Configuration.RewardType, from);
         // Whoever plays without a mouse goes on to the next reward, as this button does nothing any more.
-        var next = _manager.CurrentChallenges.FirstOrDefault(other => other.State == DailyChallengeClaimState.Ready);
-        if (next is not null && Root?.Focus.Current == from)
-            Root.Focus.Give(Find<Element>($"Claim {next.Configuration.Id}"));
+        from.Enabled = false;
+        if (Root?.Focus is { } focus && focus.Current == from)
+            focus.Give(focus.FirstIn(this) ?? focus.FirstIn(Root.InputScope));
     }
 }

@@ -91,7 +91,7 @@ public sealed class UIDailyChallengeEntry : Element, ITicker
             DailyChallengeClaimState.InProgress => Palette.Paper,
             _ => Palette.Go,
         };
-        _button.State = state;
+        _button.Show(state);
         if (_smallBar is not null)
             (_smallBar.Visible, _button.Visible) = (state == DailyChallengeClaimState.InProgress, state != DailyChallengeClaimState.InProgress);
     }
