@@ -4,6 +4,7 @@ using Movaria.Game.Menus.Screens;
 using Movaria.Game.Progress;
 using Movaria.Game.Rewards.Daily;
 using Movaria.Game.Saving;
+using Movaria.Game.Startup;
 using Movaria.Plays.Lessons;
 using Movaria.Plays.Menus;
 
@@ -39,17 +40,19 @@ internal sealed partial class AWeek
         await player.Picture("reward-flies");
         await player.Wait(2.5f);
         player.Check("it pays once", economy.GetMoney() == money + 500);
-        await player.Until("then comes the gift", () => player.Focus == "PopupYes");
+        menu.EnqueuePopupsForDisplay();
+        player.Check("one popup is enough for a visit", !player.Sees("Popup"));
+
+        await ComeToTheMenu(player);
+        await player.Until("the next visit brings the gift", () => player.Focus == "PopupNo");
         await player.Picture("gift-for-commercial");
-        await player.Press(Key.Enter);
+        await player.Click("PopupYes");
         await player.Until("the commercial runs", () => player.Sees("CloseCommercial"));
         await player.Wait(1);
         await player.Click("CloseCommercial");
-        await player.Until("who has left it early can still have the gift", () => player.Focus == "PopupYes");
+        await player.Until("who has left it early can still have the gift", () => player.Focus == "PopupNo");
         await player.Press(Key.Escape);
-        await player.Until("one popup after another", () => !player.Sees("Popup"));
-        menu.EnqueuePopupsForDisplay();
-        player.Check("and isn't offered again", !player.Sees("Popup"));
+        await player.Until("it is gone", () => !player.Sees("Popup"));
 
         player.Calendar.Advance(TimeSpan.FromHours(-30));
         await player.Click("DailyRewards");
@@ -80,7 +83,7 @@ internal sealed class DaysInTheGarage : Play
 {
     public override async Task Run(Player player)
     {
-        await player.Open<Game.Startup.GarageOpening>();
+        await player.Open<GarageOpening>();
         await player.Wait(1);
         await player.Picture("menu");
         await AWeek.OpenCalendar(player);

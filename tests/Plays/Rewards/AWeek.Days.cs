@@ -11,6 +11,7 @@ using Movaria.Game.Rewards.Challenges;
 using Movaria.Game.Rewards.Daily;
 using Movaria.Game.Rewards.Statistics;
 using Movaria.Game.Startup;
+using Movaria.Game.States;
 using Movaria.Plays.Driving;
 using Movaria.Plays.Lessons;
 using Movaria.Plays.Menus;
@@ -190,19 +191,35 @@ internal sealed partial class AWeek
         player.Check("the first visit to a page is paid", GameEconomyManager.Instance.GetCoins() == coins + 5);
     }
 
-    /// <summary>Comes to the main menu as a greeted player does, and answers what waits there, one popup after another.</summary>
+    /// <summary>Another visit to the garage, with what a greeted player meets there.</summary>
+    private static async Task ComeToTheMenu(Player player)
+    {
+        var before = player.Game.World.Find<MainMenuScreen>();
+        GameStateManager.Instance.LoadMainMenu();
+        await player.Until("the menu is there", () => player.Game.World.Find<MainMenuScreen>() is { TakesInput: true } menu && menu != before);
+        player.Game.World.Find<MainMenuScreen>()!.EnqueuePopupsForDisplay();
+    }
+
+    /// <summary>Comes to the main menu as often as it takes, and answers what waits there.</summary>
     private static async Task Answer(Player player, params (string MessageKey, Key Answer)[] popups)
     {
-        player.Game.World.Find<MainMenuScreen>()!.EnqueuePopupsForDisplay();
         foreach (var (messageKey, answer) in popups)
         {
+            // A visit has one popup, though that may have several pages.
+            if (!player.Sees("Popup"))
+                await ComeToTheMenu(player);
+
             await player.Until(messageKey, () => (player.Find("PopupMessage") as Label)?.Text == Text(player, messageKey));
-            await player.UntilFocusOn("PopupYes");
+            await player.Until("it takes keys", () => player.Focus is "PopupYes" or "PopupNo");
             await player.Picture(messageKey);
-            await player.Press(answer);
+            if (answer == Key.Enter)
+                await player.Click("PopupYes");
+            else
+                await player.Press(answer);
+            await player.Wait(3);
         }
 
-        await player.Until("nothing else waits", () => !player.Sees("Popup"));
+        player.Check("nothing else waits", !player.Sees("Popup"));
     }
 
     private static string Text(Player player, string key) => player.Game.Get<Strings>().Get(key);

@@ -34,10 +34,11 @@ internal sealed partial class AWeek
         );
 
         player.SkipToFinish();
-        await player.UntilFocusOn("DoubleReward");
+        await player.UntilFocusOn("NoDouble");
         player.CheckTexts("the offer to double");
         await player.Picture("double-offer");
         int money = economy.GetMoney();
+        await player.Press(Key.Right);
         await player.Press(Key.Enter);
         await player.Press(Key.Enter);
         await player.Wait(7);

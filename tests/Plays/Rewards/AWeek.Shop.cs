@@ -88,9 +88,8 @@ internal sealed partial class AWeek
 
     internal static async Task MeetTheNews(Player player)
     {
-        var menu = player.Game.World.Find<MainMenuScreen>()!;
         player.Game.Get<Preferences>().Remove("Whats_New_Shown");
-        menu.EnqueuePopupsForDisplay();
+        await ComeToTheMenu(player);
         await player.UntilFocusOn("PopupYes");
         await player.Wait(0.5f);
         await player.Picture("whats-new");
@@ -102,7 +101,7 @@ internal sealed partial class AWeek
         }
 
         await player.Until("the last page closes it", () => !player.Sees("Popup"));
-        menu.EnqueuePopupsForDisplay();
-        player.Check("none comes twice", !player.Sees("Popup"));
+        await ComeToTheMenu(player);
+        player.Check("none comes twice", (player.Find("PopupMessage") as Label)?.Text != Text(player, "WHATS_NEW_DAYS_NOTE"));
     }
 }

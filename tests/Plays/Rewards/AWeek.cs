@@ -54,8 +54,8 @@ internal sealed partial class AWeek : Play
         await player.DriveLesson();
         await player.Wait(2);
         await player.Picture("lesson-passed");
-        await player.UntilFocusOn("DoubleReward");
-        await player.Click("NoDouble");
+        await player.UntilFocusOn("NoDouble");
+        await player.Press(Key.Enter);
         await player.UntilFocusOn("NextMission");
         await player.Wait(1);
         await player.Picture("first-notice");

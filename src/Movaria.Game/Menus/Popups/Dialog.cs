@@ -42,7 +42,7 @@ public sealed class Dialog : Element
         init => _title.Color = value;
     }
 
-    /// <summary>In place of the last button, for a field that is to be filled.</summary>
+    /// <summary>In place of the last button: a field that is to be filled, or the way on where the last button starts something longer.</summary>
     public Element? FirstFocus { get; init; }
 
     /// <summary>Title and message; more may be added under them.</summary>

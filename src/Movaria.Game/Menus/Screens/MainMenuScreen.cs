@@ -42,7 +42,7 @@ public sealed class MainMenuScreen : BaseScreen
     private GameSessionInfo _session;
 
     private bool _hasAskedForCar,
-        _hasAsked;
+        _hasShownNotice;
 
     public override bool LetsViewTurn => true;
 
@@ -57,20 +57,24 @@ public sealed class MainMenuScreen : BaseScreen
         return true;
     }
 
-    /// <summary>Shows what waits for the player, one popup after another. Nothing comes before his first drive.</summary>
+    /// <summary>
+    /// Shows the first popup that is due; one is enough for a visit to the garage, and the next one waits for the next. Nothing
+    /// comes before the player's first drive.
+    /// </summary>
     /// <param name="onlyNews">Rewards, gifts and questions wait for another time.</param>
     public void EnqueuePopupsForDisplay(bool onlyNews = false)
     {
-        if (_saves.GetData<ProgressData>().playerStats.FavoriteCarStats.Count == 0)
+        if (_hasShownNotice || _saves.GetData<ProgressData>().playerStats.FavoriteCarStats.Count == 0)
             return;
-        foreach (var notice in _notices.All.Where(notice => !onlyNews || notice.Place <= NoticePlace.WhatsNew))
-        {
-            if ((notice.Asks && _hasAsked) || notice.Create(GameHost.Current, this) is not { } popup)
-                continue;
-            _hasAsked |= notice.Asks;
-            Root.Popups.Show(popup);
-            UntilClosed.Register(() => Root.Popups.Withdraw(popup));
-        }
+        var popup = _notices
+            .All.Where(notice => !onlyNews || notice.Place <= NoticePlace.WhatsNew)
+            .Select(notice => notice.Create(GameHost.Current, this))
+            .FirstOrDefault(popup => popup is not null);
+        if (popup is null)
+            return;
+        _hasShownNotice = true;
+        Root.Popups.Show(popup);
+        UntilClosed.Register(() => Root.Popups.Withdraw(popup));
     }
 
     protected override void OnBecameVisible()

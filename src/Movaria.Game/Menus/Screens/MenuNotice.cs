@@ -1,6 +1,6 @@
 namespace Movaria.Game.Menus.Screens;
 
-/// <summary>What may wait for the player on the main menu, in the order in which it comes.</summary>
+/// <summary>What may wait for the player on the main menu; the first that is due comes first.</summary>
 public enum NoticePlace
 {
     NewVersion,
@@ -14,9 +14,6 @@ public enum NoticePlace
 public abstract class MenuNotice(NoticePlace place)
 {
     public NoticePlace Place => place;
-
-    /// <summary>Whether it wants something of the player. One such popup is enough for a visit to the garage.</summary>
-    public virtual bool Asks => false;
 
     /// <param name="menu">Another one with each visit to the garage.</param>
     /// <returns>Null if nothing is due.</returns>

@@ -46,7 +46,7 @@ public sealed class DoubleRewardOffer : Component
         _amount = new Label("", TypeScale.Figure).Named("OfferSeconds");
         _timer = new ProgressBar(1, Palette.Amber);
         _yesButton = new Button(_strings.Get("RACE_DOUBLE_YES"), ButtonKind.Primary).Named("DoubleReward").OnClick(() => WatchForDouble().Forget());
-        _noButton = new Button(_strings.Get("RACE_DOUBLE_NO"), ButtonKind.Quiet).Named("NoDouble").OnClick(Finish);
+        _noButton = new Button(_strings.Get("RACE_DOUBLE_NO"), ButtonKind.Quiet).Named("NoDouble").OnClick(Close);
         // Low enough for the foot of a result, which stays readable.
         var question = new Row(Space.M)
         {
@@ -67,11 +67,19 @@ public sealed class DoubleRewardOffer : Component
     {
         (_pay, _onClosed, _until, _isWatching) = (pay, onClosed, until, false);
         _yesButton.Enabled = IsPossible;
-        Animator.PlayDoubleRewardSequence(() => _root.Focus.Give(_yesButton.Enabled ? _yesButton : _noButton));
+        // One Enter too many goes on, and starts no commercial.
+        Animator.PlayDoubleRewardSequence(() => _root.Focus.Give(_noButton));
         if (Ticks)
             _ticker = AudioManager.InstanceOrNull?.Play(AudioElementID.UI_TickingClock) ?? default;
         _offer = StartRoutine(CountDown());
         until.Register(() => Stop());
+    }
+
+    /// <summary>"No", "back", the end of the time and the reward may come together; only the first counts.</summary>
+    public void Close()
+    {
+        if (Stop())
+            Animator.PlayDoubleRewardSequence(_onClosed, reversed: true);
     }
 
     private IEnumerator<Wait> CountDown()
@@ -84,7 +92,7 @@ public sealed class DoubleRewardOffer : Component
             yield return Wait.NextFrame();
         }
 
-        Finish();
+        Close();
     }
 
     private async Task WatchForDouble()
@@ -110,14 +118,7 @@ public sealed class DoubleRewardOffer : Component
         }
 
         pay();
-        Finish();
-    }
-
-    /// <summary>"No", the end of the time and the reward may come together; only the first counts.</summary>
-    private void Finish()
-    {
-        if (Stop())
-            Animator.PlayDoubleRewardSequence(_onClosed, reversed: true);
+        Close();
     }
 
     private bool Stop()

@@ -36,8 +36,6 @@ internal sealed class RateUsHandler() : MenuNotice(NoticePlace.Rating)
 
     private MainMenuScreen? _countedEntry;
 
-    public override bool Asks => true;
-
     public override Popup? Create(GameHost game, MainMenuScreen menu)
     {
         if (_countedEntry == menu)

@@ -14,8 +14,6 @@ internal sealed class SpecialOffersManager() : MenuNotice(NoticePlace.Offers)
 {
     private DateTime _nextOffer;
 
-    public override bool Asks => true;
-
     public override Popup? Create(GameHost game, MainMenuScreen menu)
     {
         var now = game.Get<InternetTime>().UtcNow;
@@ -40,7 +38,7 @@ internal static class UISpecialOfferGift
         var (root, strings) = (game.Get<UiRoot>(), game.Get<Strings>());
         Button skip = new Button(strings.Get("GARAGE_NOT_NOW")).Named("PopupNo"),
             watch = new Button(strings.Get("COMMERCIAL_WATCH"), ButtonKind.Primary, Symbol.Video).Named("PopupYes");
-        var dialog = new Dialog(Symbol.Gift, strings.Get("OFFER_GIFT_TITLE"), strings.Get("OFFER_GIFT_MESSAGE"), skip, watch);
+        var dialog = new Dialog(Symbol.Gift, strings.Get("OFFER_GIFT_TITLE"), strings.Get("OFFER_GIFT_MESSAGE"), skip, watch) { FirstFocus = skip };
         dialog.Body.Add(
             new Row(Space.L)
             {
