@@ -22,11 +22,16 @@ public abstract class MissionFailedPanel : LessonPanel
         });
 
     // Whoever still presses the pad's shift button, or Escape for the pause, shall get to read it.
-    public override void OnBackPressed() { }
+    public override void OnBackPressed()
+    {
+        if (IsPresented)
+            LoadMainMenu();
+    }
 
     protected override void OnOpen()
     {
         base.OnOpen();
+        IsPresented = false;
         AnalyticsEventsHandler.LogLevelEndEvent("0", AnalyticsKeywords.Progression.EndType.Failed);
         AudioManager.InstanceOrNull?.MuteDrive(UntilClosed);
         AudioManager.InstanceOrNull?.Play(AudioElementID.UI_Defeat);
@@ -53,6 +58,7 @@ public abstract class MissionFailedPanel : LessonPanel
             .After(SecondsWithoutButtons, _ =>
             {
                 buttons.Inert = false;
+                IsPresented = true;
                 Root.Focus.Give(restart);
             });
         return new Element

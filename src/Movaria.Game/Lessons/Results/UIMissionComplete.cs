@@ -81,6 +81,8 @@ public sealed partial class UIMissionComplete : LessonPanel, IMissionCompleteScr
     {
         if (IsPresented)
             LoadMainMenu();
+        else
+            _doubleReward.Close();
     }
 
     protected override void OnCreated()

@@ -44,6 +44,8 @@ public sealed partial class UIRaceComplete : RacePanel
     {
         if (IsPresented)
             LoadMainMenu();
+        else
+            DoubleReward.Close();
     }
 
     protected override void OnCreated()
