@@ -102,6 +102,21 @@ public sealed class DrivingHudTests
     }
 
     [Fact]
+    public void A_car_that_the_brake_has_reversed_stands_again_once_it_is_released()
+    {
+        using var game = StartedGame.InFreeRide();
+        var (host, car) = (game.Host, LevelManager.Instance.PlayerCar!);
+        var (input, brake) = (host.Get<InputModule>(), DrivingBinding.Of(DrivingAction.Brake).Key);
+        host.StepFor(1);
+        input.Later(() => input.KeyDown(brake));
+        Assert.True(host.StepUntil(() => car.SpeedKmh > 3));
+        input.Later(() => input.KeyUp(brake));
+        host.StepFor(3);
+        Assert.Equal(-1, car.Transmission.Gear);
+        Assert.Equal(0, car.SpeedKmh, 0.1f);
+    }
+
+    [Fact]
     public void Selector_indicators_and_a_new_car_in_a_running_level()
     {
         using var game = StartedGame.InFreeRide();

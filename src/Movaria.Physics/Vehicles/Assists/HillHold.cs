@@ -8,11 +8,15 @@ internal sealed class HillHold(VehicleSpec spec)
 {
     private const float LongestWait = 1.6f;
 
+    /// <summary>In m/s, somewhat more than the speed at which the car would creep by itself.</summary>
+    private const float CreepSpeed = 2,
+        CreepBrake = 0.15f;
+
     private float _held,
         _left;
 
     /// <param name="rise">How steeply the road climbs ahead, as a sine.</param>
-    /// <param name="waitsForThrottle">Holds every car that stands, however long.</param>
+    /// <param name="waitsForThrottle">Holds every car that stands, however long, and stops one that only creeps backwards.</param>
     /// <returns>The brake to apply, 0 to 1.</returns>
     public float Step(float pedal, float throttle, float speed, float rise, Driveline driveline, bool waitsForThrottle, float dt)
     {
@@ -27,6 +31,7 @@ internal sealed class HillHold(VehicleSpec spec)
         float given = driveline.WheelTorque / spec.Rear.Tyre.Radius * way;
         if (!mayHold || (isPulling ? given >= needed : _left <= 0))
             _held = 0;
-        return MathF.Max(pedal, _held);
+        bool creepsBack = waitsForThrottle && !isPulling && way < 0 && speed is < 0 and > -CreepSpeed;
+        return MathF.Max(pedal, creepsBack ? MathF.Max(CreepBrake, _held) : _held);
     }
 }
