@@ -20,14 +20,15 @@ internal sealed class HudLayout : Element
     private readonly HudPlaces _places;
     private readonly Column _topLeft,
         _topRight,
-        _bottomLeft = new();
+        _bottomLeft = new Column(Space.S).Packs(Align.Start);
+    private readonly Row _upperMap = new Row(Space.S).Packs(Align.Start);
     private bool _hasOnScreenControls;
 
     public HudLayout(HudPlaces places)
     {
         _places = places;
         Name = "Hud";
-        _topLeft = new Column(Space.S) { places.LessonHint }.Packs(Align.Start);
+        _topLeft = new Column(Space.S) { places.LessonHint, _upperMap }.Packs(Align.Start);
         _topRight = new Column(Space.S) { places.Mistakes, Toasts }.Packs(Align.End);
         Instruments.Add(Dial.Pin(Anchor.BottomRight));
         Instruments.Add(SpeedLimit);
@@ -127,5 +128,11 @@ internal sealed class HudLayout : Element
         }
     }
 
-    private void PlaceMinimap() => (_hasOnScreenControls || IsInCockpit ? _topLeft : _bottomLeft).Add(_places.Minimap);
+    private void PlaceMinimap()
+    {
+        if (_hasOnScreenControls || IsInCockpit)
+            _upperMap.Holding(_places.Minimap, _places.Sensors);
+        else
+            _bottomLeft.Holding(_places.Sensors, _places.Minimap);
+    }
 }

@@ -46,7 +46,7 @@ public sealed class ParkingSensorUI : HudPart, IOnEveryHud
 
     protected override void OnCreated()
     {
-        Hud.Places.Minimap.Insert(0, View);
+        Hud.Places.Sensors.Add(View);
         Listen(Topics.Car.PARKING_SENSORS_INITIALIZED, PairUIWithLogic);
     }
 
