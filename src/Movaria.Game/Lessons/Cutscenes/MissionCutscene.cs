@@ -58,7 +58,7 @@ public sealed class MissionCutscene : Component
         Object.Add(
             new Screen
             {
-                Content = _title = new TitleCard(Mission, Mission.Kind(_strings, LevelManager.Instance.IsFinalMissionOfMap()), _devices.UsesPad),
+                Content = _title = new TitleCard(Mission, Mission.Kind(_strings, LevelManager.Instance.IsFinalMissionOfMap()), _strings),
                 Depth = ScreenDepth.Hud,
             }
         );

@@ -1,4 +1,5 @@
 using Movaria.Game.Lessons.Catalogue;
+using Movaria.Game.Menus.Parts;
 using Movaria.Game.Texts;
 
 namespace Movaria.Game.Lessons.Cutscenes;
@@ -6,7 +7,7 @@ namespace Movaria.Game.Lessons.Cutscenes;
 /// <summary>Over the opening shot: which lesson this is, and what it is about.</summary>
 internal sealed class TitleCard : Element
 {
-    public TitleCard(MissionConfiguration mission, string kind, bool usesPad)
+    public TitleCard(MissionConfiguration mission, string kind, Strings strings)
     {
         Name = "LessonTitle";
         var words = new Column(Space.S)
@@ -15,9 +16,8 @@ internal sealed class TitleCard : Element
             Localized.Label(mission.TitleKey, TypeScale.Hero).Wraps().AtMost(760),
             Localized.Label(mission.DescriptionKey, TypeScale.Subheading).Wraps().AtMost(620),
         };
-        var skip = new Row(Space.S) { new KeyCap(usesPad ? "A" : "Enter"), Localized.Label("LESSON_SKIP", TypeScale.Small) };
         Add(new Shade(ShadeSide.Bottom, reach: 0.45f, strength: 190));
         Add(words.Packs(Align.Start).Pin(Anchor.BottomLeft, left: 64, bottom: 56).StaggerChildren(-40, 0, delay: 0.2f));
-        Add(skip.Packs(Align.Center).Pin(Anchor.BottomRight, right: 48, bottom: 56));
+        Add(new KeyHints(strings, KeyHint.Skip).Pin(Anchor.BottomRight, right: 48, bottom: 56));
     }
 }

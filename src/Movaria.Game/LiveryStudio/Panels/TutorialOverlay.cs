@@ -7,15 +7,15 @@ internal sealed class TutorialOverlay : Element
 {
     private static readonly Motion Fade = new(0.5f, Ease.Out);
 
-    private static readonly (Symbol Symbol, string Key)[] Steps =
-    [
-        (Symbol.Spray, "LIVERY_HELP_PLACE"),
-        (Symbol.CursorMove, "LIVERY_HELP_MOVE"),
-        (Symbol.Resize, "LIVERY_HELP_SHAPE"),
-        (Symbol.Check, "LIVERY_HELP_CONFIRM"),
-        (Symbol.Layers, "LIVERY_HELP_LAYERS"),
-        (Symbol.Eye, "LIVERY_HELP_VIEW"),
-    ];
+    private static (Symbol Symbol, string Key)[] Steps =>
+        [
+            (Symbol.Spray, "LIVERY_HELP_PLACE"),
+            (Symbol.CursorMove, "LIVERY_HELP_MOVE"),
+            (Symbol.Resize, "LIVERY_HELP_SHAPE"),
+            (Symbol.Check, "LIVERY_HELP_CONFIRM"),
+            (Symbol.Layers, "LIVERY_HELP_LAYERS"),
+            (Symbol.Eye, GameHost.Current.Get<Devices>().UsesPad ? "LIVERY_HELP_VIEW_PAD" : "LIVERY_HELP_VIEW"),
+        ];
 
     private readonly Button _dismiss;
     private readonly AnimatedValue _shown;

@@ -6,6 +6,7 @@ public sealed record KeyHint(string Key, string Pad, string TextKey)
     public static readonly KeyHint Choose = new("Enter", "A", "HINT_CHOOSE");
     public static readonly KeyHint Back = new("Esc", "B", "HINT_BACK");
     public static readonly KeyHint Page = new("Q  E", "LB  RB", "HINT_PAGE");
+    public static readonly KeyHint Skip = new("Enter", "A", "LESSON_SKIP");
 }
 
 /// <summary>The line in the lower corner of every menu; it shows keys or buttons, whichever the player used last.</summary>

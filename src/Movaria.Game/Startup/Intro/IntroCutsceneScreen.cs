@@ -1,5 +1,6 @@
 using Movaria.Cars.Design;
 using Movaria.Game.Audio;
+using Movaria.Game.Menus.Parts;
 
 namespace Movaria.Game.Startup.Intro;
 
@@ -41,7 +42,7 @@ public sealed class IntroCutsceneScreen : Component
 
     private readonly TaskCompletionSource _finished = new();
     private readonly Element _view = new Element().Named("Intro");
-    private readonly Element _hint = new() { Opacity = 0 };
+    private KeyHints _hint = null!;
     private IntroClip[] _clips = [];
     private int _currentClipIndex;
     private float _elapsed;
@@ -61,8 +62,7 @@ public sealed class IntroCutsceneScreen : Component
         Object.Add(new Screen { Content = _view, Depth = ScreenDepth.Loading });
         AudioManager.InstanceOrNull?.Play(AudioElementID.Garage_Music_Loop, fadeIn: 0.4f);
         PlayClip(0);
-        var skip = new Row(Space.S) { new KeyCap("Enter"), new Label(_strings.Get("LESSON_SKIP"), TypeScale.Small) };
-        _hint.Add(skip.Packs(Align.Center).Pin(Anchor.BottomRight, right: Space.Page, bottom: 40));
+        _hint = new KeyHints(_strings, KeyHint.Skip) { Opacity = 0 }.Pin(Anchor.BottomRight, right: Space.Page, bottom: 40);
         _view.Add(_hint);
     }
 
