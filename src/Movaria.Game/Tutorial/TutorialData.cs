@@ -50,5 +50,5 @@ public sealed record TutorialData : ITutorialData
 public sealed record TutorialTip(TutorialPlace Place, FirstTimeTutorialPopups Panel);
 
 /// <summary>A place on the lane that runs the way the road is described.</summary>
-/// <param name="Along">Metres from the beginning of the lane.</param>
+/// <param name="Along">Metres from the beginning of the lane; past its end, straight on into the junction.</param>
 public sealed record TutorialPlace(string Road, float Along);

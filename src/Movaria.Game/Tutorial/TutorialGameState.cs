@@ -26,6 +26,8 @@ public sealed class TutorialGameState() : LevelState(GameStateID.Tutorial)
 
     public override bool TeachesControls => true;
 
+    public override string LeaveWarningKey => "TUTORIAL_LEAVE_WARNING";
+
     public override bool LogsLevels => false;
 
     protected override string ContainerAddress => TutorialFeature.ContainerAddress;

@@ -7,6 +7,7 @@ using Movaria.Game.Navigation;
 using Movaria.Game.States;
 using Movaria.Game.Tutorial;
 using Movaria.Game.Tutorial.Objectives;
+using Movaria.Game.Tutorial.Panels;
 using Movaria.Game.Tutorial.World;
 using Movaria.Plays.City;
 using Movaria.Plays.Driving;
@@ -30,7 +31,11 @@ internal sealed class ClumsyNewcomer : Play
         await player.Press(Key.Escape);
         await player.Press(Key.W, 0.5f);
         await player.Wait(0.5f);
-        player.Check("Escape and gas lead nowhere on the pages", player.Sees("Continue") && player.Car.SpeedKmh < 1);
+        player.Check("Escape and gas lead nowhere on the first page", player.Sees("Continue") && player.Car.SpeedKmh < 1);
+        await player.Click("Continue");
+        await player.UntilFocusOn("Continue");
+        await player.Press(Key.Escape);
+        await player.Until("the second leads back to it", () => player.Game.World.Find<TutorialPanelLanguageSelect>()!.TakesInput);
         await TurnPages(player);
 
         await StrayAndSignal(player);
@@ -78,6 +83,8 @@ internal sealed class ClumsyNewcomer : Play
             "he is put back facing the way he is shown",
             way.IsShown && Vector3.Dot(player.Car.Transform.Forward, way.Points[way.StartPoint + 1] - way.Points[way.StartPoint]) > 0
         );
+        var bay = player.Game.World.Find<TutorialCarParkArea>(Include.Inactive)!.Transform.Position;
+        player.Check("all the way to the bay", Vector3.Distance(way.Points[^1], bay) < 10);
     }
 
     private static async Task PauseAndRestart(Player player)

@@ -58,16 +58,19 @@ public sealed class TutorialControlInfo : TutorialPanelContinue
             );
         }
 
-        var preview = new SettingsControlInfo();
-        preview.UpdateActiveControl(_settings.Current.Controls);
-        preview.Zoom = 1.45f;
-        preview.Gap(top: 40, bottom: 36);
-        var mouse = new Column(Space.M)
+        var notes = new Column(Space.M);
+        // What the mouse needs is of no use to a gamepad.
+        if (!_isForPad)
         {
-            preview,
-            new Label(Text("TUTORIAL_MOUSE_NOTE", DrivingBinding.Of(OnScreenControls).KeyName), TypeScale.Body, Palette.Mist).Wraps(),
-        };
-        var content = new Row(Space.Xl) { rows.Grows(1.3f), mouse.Grows() };
+            var preview = new SettingsControlInfo { Zoom = 1.45f };
+            preview.UpdateActiveControl(_settings.Current.Controls);
+            notes.Add(preview.Gap(top: 40, bottom: 36));
+            notes.Add(Note("TUTORIAL_MOUSE_NOTE", _keys.NameOf(OnScreenControls)));
+        }
+        notes.Add(Note("TUTORIAL_PAUSE_NOTE"));
+        var content = new Row(Space.Xl) { rows.Grows(1.3f), notes.Grows() };
         return new TutorialPage(Place, Text("TUTORIAL_KEYS"), null, content, ContinueButton("TUTORIAL_DRIVE_OFF"), Strings);
+
+        Label Note(string key, params ReadOnlySpan<object?> values) => new Label(Text(key, values), TypeScale.Body, Palette.Mist).Wraps();
     }
 }

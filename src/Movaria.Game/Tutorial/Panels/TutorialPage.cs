@@ -3,13 +3,17 @@ using Movaria.Game.Menus.Parts;
 namespace Movaria.Game.Tutorial.Panels;
 
 /// <summary>Which page it is of how many that come.</summary>
-internal readonly record struct PagePlace(int Number, int Of);
+/// <param name="GoBack">Null for the first, from which nobody goes back by mistake.</param>
+internal readonly record struct PagePlace(int Number, int Of, Action? GoBack);
 
-/// <summary>The frame of the three pages before the first drive: a heading, what it is about, and one way on.</summary>
+/// <summary>The frame of the three pages before the first drive: a heading, what it is about, the way on and the way back.</summary>
 internal sealed class TutorialPage : Element
 {
+    private readonly Button _onward;
+
     public TutorialPage(PagePlace place, string title, string? note, Element content, Button onward, Strings strings)
     {
+        _onward = onward;
         var way = new Row(6);
         for (int i = 1; i <= place.Of; i++)
             way.Add(Plates.Banner(i <= place.Number ? Palette.Signal : Palette.Paper.WithAlpha(50)).Size(34, 7));
@@ -17,12 +21,30 @@ internal sealed class TutorialPage : Element
         {
             way,
             new Label(title, TypeScale.Hero).Shrinking(),
-            note is null ? null : new Label(note, TypeScale.Body, Palette.Mist).Wraps(2).AtMost(860),
+            note is null ? null : new Label(note, TypeScale.Body, Palette.Mist).Wraps(2).AtMost(1000),
         };
         Add(Plates.Frost(Palette.Ink.WithAlpha(175)));
-        Add(heading.Packs(Align.Start).Pin(Anchor.TopEdge, left: Space.Page, top: 40, right: Space.Page));
-        Add(content.Pin(Anchor.Fill, left: Space.Page, top: 196, right: Space.Page, bottom: 120).EnterFrom(32, 0));
+        Add(heading.Packs(Align.Start).Pin(Anchor.TopEdge, left: place.GoBack is null ? Space.Page : 112, top: 40, right: Space.Page));
+        Add(content.Pin(Anchor.Fill, left: Space.Page, top: 196, right: Space.Page, bottom: 120));
         Add(onward.Wide(280).High(56).Pin(Anchor.BottomRight, right: Space.Page, bottom: 40));
-        Add(new KeyHints(strings, KeyHint.Choose));
+        var hints = new KeyHints(strings, KeyHint.Choose);
+        Add(hints);
+        if (place.GoBack is null)
+            return;
+
+        hints.Add(KeyHint.Back);
+        Add(MenuPage.BackButton(place.GoBack));
+    }
+
+    /// <summary>Of several options, the one to which the way up from the button leads: one Enter too many changes nothing there.</summary>
+    public Element? Chosen { get; init; }
+
+    protected override void OnKey(ref KeyEvent e)
+    {
+        if (e.Key != UiKey.Up || Chosen is null || Root?.Focus.Current != _onward)
+            return;
+
+        e.Handled = true;
+        Root!.Focus.StepTo(Chosen);
     }
 }

@@ -9,6 +9,8 @@ public abstract class TutorialPanelContinue : BaseTutorialPanel
     /// <summary>Among the pages before the first drive; none where it is looked up by itself.</summary>
     internal PagePlace Place { get; set; }
 
+    public override void OnBackPressed() => Place.GoBack?.Invoke();
+
     protected Button ContinueButton(string textKey = "TUTORIAL_CONTINUE") =>
         Focused(new Button(Text(textKey), ButtonKind.Primary, Symbol.ArrowRightBold).Named("Continue").OnClick(Complete));
 }
@@ -28,7 +30,10 @@ public sealed class TutorialPanelLanguageSelect : TutorialPanelContinue
             tiles.Add(tile.OnClick(() => _settings.OnLanguageSettingsChanged(language)));
         }
 
-        return new TutorialPage(Place, Text("SETTINGS_LANGUAGE"), null, tiles, ContinueButton(), Strings);
+        return new TutorialPage(Place, Text("SETTINGS_LANGUAGE"), null, tiles, ContinueButton(), Strings)
+        {
+            Chosen = tiles.Find<LanguageTile>($"{_settings.Language}"),
+        };
     }
 
     protected override void OnClose()

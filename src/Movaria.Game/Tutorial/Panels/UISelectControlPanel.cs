@@ -47,7 +47,10 @@ public sealed class UISelectControlPanel : TutorialPanelContinue
         var cards = Grid.Tiles(Layouts.Length, Space.M);
         foreach (var (type, key) in Layouts)
             cards.Add(new LayoutCard(type, Text(key), Text($"{key}_NOTE"), type == _selectedControls).Named(key).OnClick(() => Select(type)));
-        return new TutorialPage(Place, Text("SETTINGS_CONTROLS"), Text("TUTORIAL_CONTROLS_NOTE"), cards, ContinueButton(), Strings);
+        return new TutorialPage(Place, Text("SETTINGS_CONTROLS"), Text("TUTORIAL_CONTROLS_NOTE"), cards, ContinueButton(), Strings)
+        {
+            Chosen = cards.Children[Array.FindIndex(Layouts, layout => layout.Type == _selectedControls)],
+        };
     }
 
     private void Select(ControlsType type)

@@ -12,9 +12,14 @@ public sealed class TutorialCheckpointsController : Component, IRespawnGuide
     /// <summary>Metres before the next place: enough to line up the car with the bay.</summary>
     private const float RunUp = 18;
 
+    /// <summary>Metres beside the way. The middle of a junction is nearer.</summary>
+    private const float Astray = 20;
+
     private readonly Queue<TutorialCheckpoint> _checkpoints = [];
     private TutorialCheckpoint? _currentCheckpoint;
-    private Vector3? _wantedDestination;
+    private Lane[] _toNext = [];
+    private Vector3? _destination;
+    private bool _isLeading;
 
     public required TutorialCheckpoint[] Checkpoints { get; init; }
 
@@ -28,11 +33,13 @@ public sealed class TutorialCheckpointsController : Component, IRespawnGuide
     {
         get
         {
-            var next = Nearest(Way, _currentCheckpoint.Alive?.Destination ?? CarParkArea.Transform.Position);
-            var place = Nearest(Way[..(Array.IndexOf(Way, next.Lane) + 1)], LevelManager.Instance.CarPosition);
+            var next = Nearest(Way, NextPlace);
+            var place = Nearest(_toNext, LevelManager.Instance.CarPosition);
             return place.Lane == next.Lane ? place with { Along = MathF.Min(place.Along, next.Along - RunUp) } : place;
         }
     }
+
+    private Vector3 NextPlace => _currentCheckpoint.Alive?.Destination ?? CarParkArea.Transform.Position;
 
     /// <summary>Starts the way at its beginning.</summary>
     public void SetupPath()
@@ -41,17 +48,23 @@ public sealed class TutorialCheckpointsController : Component, IRespawnGuide
         foreach (var checkpoint in Checkpoints)
             _checkpoints.Enqueue(checkpoint);
         SelectNextCheckpoint();
+        _isLeading = true;
     }
 
     protected override void OnCreated() => Listen(Topics.Level.HOT_RELOAD_RESET_UI, Reset);
 
     protected override void OnStarted() => Reset();
 
-    // A GPS that is still searching refuses: until it accepts, it would go on leading to the old place.
     protected override void OnFrame()
     {
-        if (_wantedDestination is { } place && GPSSystem.InstanceOrNull?.SetDestination(place) == true)
-            _wantedDestination = null;
+        if (!_isLeading)
+            return;
+
+        // From elsewhere, the shortest route to the bay may leave out what has to be passed first.
+        var destination = HasStrayed() ? NextPlace : CarParkArea.Transform.Position;
+        // A GPS that is still searching refuses: until it accepts, it would go on leading to the old place.
+        if (destination != _destination && GPSSystem.InstanceOrNull?.SetDestination(destination) == true)
+            _destination = destination;
     }
 
     private static LanePoint Nearest(Lane[] lanes, Vector3 place) =>
@@ -63,11 +76,23 @@ public sealed class TutorialCheckpointsController : Component, IRespawnGuide
             })
             .MinBy(point => point.Offset);
 
+    private bool HasStrayed()
+    {
+        var car = LevelManager.Instance.CarPosition;
+        foreach (var lane in _toNext)
+        {
+            if (lane.Curve.Project(car).Offset < Astray)
+                return false;
+        }
+
+        return true;
+    }
+
     private void Reset()
     {
         StopListening();
         _checkpoints.Clear();
-        _wantedDestination = null;
+        (_isLeading, _destination, _toNext) = (false, null, Way);
         GPSSystem.InstanceOrNull?.RemoveDestination();
         CarParkArea.Object.Active = false;
         CarParkArea.Setup();
@@ -77,14 +102,10 @@ public sealed class TutorialCheckpointsController : Component, IRespawnGuide
     {
         StopListening();
         if (_checkpoints.TryDequeue(out _currentCheckpoint))
-        {
             _currentCheckpoint.CheckpointReached += SelectNextCheckpoint;
-            _wantedDestination = _currentCheckpoint.Destination;
-            return;
-        }
-
-        CarParkArea.Object.Active = true;
-        _wantedDestination = CarParkArea.Transform.Position;
+        else
+            CarParkArea.Object.Active = true;
+        _toNext = Way[..(Array.IndexOf(Way, Nearest(Way, NextPlace).Lane) + 1)];
     }
 
     private void StopListening()

@@ -97,7 +97,7 @@ internal sealed class TutorialWorld(SceneObject root, CityMap map, DynamicLoadri
     private SceneObject At(SceneObject thing, TutorialPlace place)
     {
         var lane = LaneOf(place);
-        thing.Transform.Pose = Pose.Facing(lane.Curve.At(place.Along), lane.Curve.DirectionAt(place.Along));
+        thing.Transform.Pose = Pose.Facing(lane.Curve.AtExtended(place.Along), lane.Curve.DirectionAt(place.Along));
         return thing;
     }
 
