@@ -35,5 +35,6 @@ public sealed class TutorialShiftHand : Component
         _hand.FadeTo(1, Tempo.Panel, Delay);
     }
 
-    private void Hide() => _hand.Visible = false;
+    // The car comes in D, which is no move of the learner's.
+    private void Hide() => _hand.Visible &= Selector.Slot == GearType.Drive;
 }

@@ -25,6 +25,14 @@ public sealed class InteractWithControl : BaseTutorialPanel
 
     public override void OnBackPressed() => Complete();
 
+    protected override void OnOpen()
+    {
+        base.OnOpen();
+        // At once: a car without a driver would brake until the panel has come in.
+        if (FreezeTime)
+            Time.Pause(UntilClosed);
+    }
+
     protected override void OnFrame()
     {
         if (!TakesInput)
