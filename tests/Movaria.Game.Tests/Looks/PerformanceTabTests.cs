@@ -33,7 +33,6 @@ public sealed class PerformanceTabTests
         GameEconomyManager.Instance.AddCoins(1_000);
         GameEconomyManager.Instance.AddMoney(1_000_000);
         game.Press("EngineSwap");
-        tab.ExecuteSwap();
         Assert.Equal(motor, manager.Rig.InstalledEngine);
         game.Press("Motor_Main_TitlePartUI", "PerformanceUpgrade", "EngineToggle", "NextOption");
         tab.ExecuteSwap();

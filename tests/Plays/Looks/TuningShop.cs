@@ -108,11 +108,10 @@ internal sealed class TuningShop : Play
         await player.Click("EngineSwapTile");
         while (player.Find("PartTitle") is Label { Text: not "V12" })
             await player.Click("NextEngine");
-        await player.Click("EngineSwap");
-        player.Check("an engine is bought first, and not yet in the car", Rig(player).InstalledEngine.IsDefault);
         player.Game.Get<UiRoot>().Focus.Set(player.Find("EngineSwap")!);
+        int coins = Economy.GetCoins();
         await player.Press(PadButton.South);
-        player.Check("and put in by gamepad", Rig(player).InstalledEngine.Name == "EngineV12");
+        player.Check("an engine that is bought is in the car", Rig(player).InstalledEngine.Name == "EngineV12" && Economy.GetCoins() < coins);
         await Show(player, "v12");
         await player.Click("NextEngine");
         await player.Click("NextEngine");

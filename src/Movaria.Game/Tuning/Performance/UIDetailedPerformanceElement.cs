@@ -238,14 +238,12 @@ internal sealed class UIDetailedPerformanceElement : Element
             () =>
             {
                 engine.Owned = true;
-                _manager.SavePerformanceData();
-                _manager.WriteSaves();
+                Equip(engine);
                 _mainImage.Flash();
                 AudioManager.InstanceOrNull?.Play(AudioElementID.UI_Buy);
             },
             OnBuyFail
         );
-        UpdateEngineDetails();
     }
 
     private void EquipEngine() => Equip(BrowsedEngine);
