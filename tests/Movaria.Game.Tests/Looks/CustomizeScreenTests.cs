@@ -119,19 +119,44 @@ public sealed class CustomizeScreenTests
         Assert.StartsWith("Buy", game.Offer);
     }
 
-    [Theory]
-    [InlineData("Rim_Stock")]
-    [InlineData("Rim_star")]
-    public void The_rim_size_is_saved_for_nothing_and_without_the_rims_that_were_only_tried(string tried)
+    [Fact]
+    public void Another_rim_size_costs_nothing_but_is_kept_only_when_it_is_saved()
     {
         using var game = new CustomizeGame();
-        game.Press(RIM_ANCHOR, tried);
-        game.Find<Slider>("RimSize").Set(0.2f);
-        UIMainFlow.GoBack();
+        game.Press(RIM_ANCHOR);
+        var size = game.Find<Slider>("RimSize");
+        float before = size.Value;
+        size.Set(0.2f);
+        Assert.Equal("Save", game.Offer);
+        size.Set(before);
+        Assert.Null(game.Offer);
 
+        size.Set(0.2f);
+        game.Press("TuningButton");
+        size.Set(0.9f);
+        game.Press("Rim_star");
+        UIMainFlow.GoBack();
         var wheels = game.Saved.CarPartCollection.GetCarParts().Take(2);
         Assert.Equal([("Rim_Stock", 80f), ("Tire_Stock", 80f)], wheels.Select(part => (part.Id, RimShape.Of(part))));
         Assert.Equal(0, game.Spent);
+    }
+
+    [Theory]
+    [InlineData(SPOILER_ANCHOR, "Spoiler_gt")]
+    [InlineData(PAINT_ANCHOR, "Swatch0")]
+    [InlineData(BODY_KITS_ANCHOR, "veyle_Bodykit_1")]
+    public void Who_leaves_what_he_has_tried_on_is_told_that_it_is_off(string category, string choice)
+    {
+        using var game = new CustomizeGame();
+        var notes = game.Game.Host.Get<UiRoot>().Overlay.Content;
+        foreach (string way in (string[])[EXHAUST_ANCHOR, INTERIOR_ANCHOR, "Back"])
+        {
+            game.Press(EXTERIOR_ANCHOR, category, choice, "ResetLook", EXHAUST_ANCHOR);
+            Assert.Null(notes.Find<Panel>("TakenOffNote"));
+            game.Press(category, choice, way);
+            Assert.NotNull(notes.Find<Panel>("TakenOffNote"));
+            game.Game.Host.StepFor(6);
+        }
     }
 
     [Fact]
@@ -192,18 +217,6 @@ public sealed class CustomizeScreenTests
         game.Press("Spoiler_gt", "TuningButton");
         Assert.True(game.Saved.CarPartCollection.ContainsById("Spoiler_gt"));
         Assert.Equal(0, game.Spent);
-
-        // The size of the rims is kept without a press, unless the player takes it back.
-        foreach (bool isKept in (bool[])[false, true])
-        {
-            game.Press(RIM_ANCHOR);
-            float before = game.Car.Looks.Design.Parts.RimSize;
-            game.Find<Slider>("RimSize").Set(0.3f);
-            if (!isKept)
-                game.Press("ResetLook");
-            game.Press(SPOILER_ANCHOR);
-            Assert.Equal(isKept, before != game.Car.Looks.Design.Parts.RimSize);
-        }
     }
 
     [Fact]

@@ -6,6 +6,7 @@ using Movaria.Game.Characters.Catalogue;
 using Movaria.Game.Core;
 using Movaria.Game.Economy;
 using Movaria.Game.Garage.Drivers;
+using Movaria.Game.Looks.Customize;
 using Movaria.Game.Menus;
 using Movaria.Game.Menus.Parts;
 using Movaria.Game.Online;
@@ -101,7 +102,7 @@ public sealed class CustomizeCharacterScreen : BaseScreen
         if (IsDestroyed || GarageCarSpawner.InstanceOrNull is null)
             return;
 
-        Outfits?.ResetToDefaultOutfitsAsync().Forget();
+        TakeOffTryOn();
         Drivers.HandleWhatCharacterIsSelectedOnCar(Car);
         _customization.Save();
         Publish(Topics.CharacterGarageAnimation.CHARACTER_CUSTOMIZE_MENU_CLOSED);
@@ -147,8 +148,8 @@ public sealed class CustomizeCharacterScreen : BaseScreen
         _view.BuyButton.Hide();
         _view.Selector.Show(tab.Category == OutfitCategory.Hair && !IsCarSpecial);
         _turnHint?.Visible = _view.Selector.Visible;
+        TakeOffTryOn();
         var controller = Outfits!;
-        controller.ResetToDefaultOutfitsAsync().Forget();
         if (tab.Category is not { } category)
         {
             _view.Colors.Hide();
@@ -176,6 +177,16 @@ public sealed class CustomizeCharacterScreen : BaseScreen
         Publish(Topics.Customization.DEFAULT_ELEMENT_SELECTED, category);
         Publish(Topics.Customization.FOCUS_CHARACTER_ANCHOR_CAMERA, category.ToString());
         ShowColors();
+    }
+
+    private void TakeOffTryOn()
+    {
+        if (Outfits is not { } controller)
+            return;
+
+        if (controller.IsTryingOn)
+            TakenOffNote.Show();
+        controller.ResetToDefaultOutfitsAsync().Forget();
     }
 
     private void TryOn(OutfitDatasheet outfit)

@@ -146,7 +146,7 @@ public sealed class CustomizeScreen : BaseScreen, IFramesCar
     private void OnResetToDefaultPressed()
     {
         string? surface = View.Parts.Tiles.OfType<BodyPaintButton>().FirstOrDefault(tile => tile.IsSelected)?.Name;
-        _states!.DropChanges();
+        View.HideOffer();
         RefreshPartsUI(AnchorId);
         if (surface is not null)
             View.Parts.Find<BodyPaintButton>(surface)!.OnSelect();

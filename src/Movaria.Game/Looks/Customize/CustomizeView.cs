@@ -111,6 +111,14 @@ public sealed class CustomizeView : Element
         TuningButton.Hide();
     }
 
+    /// <summary>The player goes on without buying or saving what he has tried on: it comes off, and he is told.</summary>
+    public void LeaveOffer()
+    {
+        if (TuningButton.Visible)
+            TakenOffNote.Show();
+        HideOffer();
+    }
+
     /// <summary>False if the focus is there already.</summary>
     public bool ReturnToCategories()
     {

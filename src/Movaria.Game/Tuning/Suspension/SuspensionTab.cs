@@ -29,6 +29,8 @@ internal sealed class SuspensionTab : CustomizeTab
     public override void Leave()
     {
         _panel = null;
+        if (_tuner?.HasUnsavedChanges == true)
+            TakenOffNote.Show();
         _tuner?.RevertUnsavedChangesIfNeeded();
         _tuner = null;
     }

@@ -31,9 +31,6 @@ public abstract class BaseTuningState(TuningStateContext context, string anchorI
         View.HideOffer();
     }
 
-    /// <summary>The player wants back what is saved, also of what would have been kept without a press.</summary>
-    public virtual void DropChanges() { }
-
     protected void Offer(string itemId, bool isOwned)
     {
         var economy = GameEconomyManager.Instance;

@@ -32,6 +32,7 @@ public sealed class PaintState(TuningStateContext context, string anchorId, stri
     private void OnPartSelected(string paintAnchor)
     {
         _paintAnchorId = paintAnchor;
+        View.LeaveOffer();
         Context.TuningController.RevertToSavedPaint();
         OfferNothing();
     }

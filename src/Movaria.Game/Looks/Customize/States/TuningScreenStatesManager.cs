@@ -23,6 +23,7 @@ public sealed class TuningScreenStatesManager : IDisposable
         if (_currentState is { } left)
         {
             _currentState = null;
+            _context.View.LeaveOffer();
             _context.TuningController.RevertToSavedTuningData();
             left.OnStateExit();
         }
@@ -30,8 +31,6 @@ public sealed class TuningScreenStatesManager : IDisposable
         _currentState = anchorId == "" ? null : tab?.StateOf(anchorId, _context) ?? GetStateByAnchorId(anchorId);
         _currentState?.OnStateEnter();
     }
-
-    public void DropChanges() => _currentState?.DropChanges();
 
     public void Dispose()
     {

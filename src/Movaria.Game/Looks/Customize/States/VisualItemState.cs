@@ -12,6 +12,9 @@ public class VisualItemState(TuningStateContext context, string anchorId) : Base
 
     protected bool ShowsSavedPart => Context.TileIdOf(Mounted) == Context.TileIdOf(Context.SavedPartOn(AnchorId));
 
+    /// <summary>There is nothing to buy or to save.</summary>
+    protected virtual bool IsAsSaved => ShowsSavedPart;
+
     protected override bool TakesVouchers => true;
 
     protected override AudioElementID Sound =>
@@ -42,10 +45,10 @@ public class VisualItemState(TuningStateContext context, string anchorId) : Base
 
     protected virtual void OnPartChanged()
     {
-        if (ShowsSavedPart)
+        if (IsAsSaved)
             OfferNothing();
         else
-            Offer(Mounted.Id, Context.TuningController.IsOwned(Vehicle, Mounted));
+            Offer(Mounted.Id, ShowsSavedPart || Context.TuningController.IsOwned(Vehicle, Mounted));
         SetupPartsVariancePanel();
     }
 

@@ -1,20 +1,22 @@
 using Movaria.Game.Looks.Parts;
-using Movaria.Game.Saving;
 
 namespace Movaria.Game.Looks.Customize.States;
 
-/// <summary>Rims and tyres: parts that share a size. For the tyres the front wheels turn, to show their tread.</summary>
+/// <summary>Rims and tyres: parts that share a size, which costs nothing. For the tyres the front wheels turn, to show their tread.</summary>
 public sealed class WheelsState(TuningStateContext context, string anchorId, WheelTurner wheels) : VisualItemState(context, anchorId)
 {
     private const float TARGET_STEERING = 0.75f;
 
-    private bool _isResized;
+    private float _savedShape;
+
+    protected override bool IsAsSaved => base.IsAsSaved && View.RimsSizeController.Shape == _savedShape;
 
     public override void OnStateEnter()
     {
         base.OnStateEnter();
-        View.RimsSizeController.Shape = RimShape.Of(Vehicle.MappedAnchors[AnchorNames.RIM_ANCHOR].GetInstalledPart());
-        View.RimsSizeController.Changed += OnResized;
+        // The car wears its saved look.
+        View.RimsSizeController.Shape = _savedShape = RimShape.Of(Vehicle.MappedAnchors[AnchorNames.RIM_ANCHOR].GetInstalledPart());
+        View.RimsSizeController.Changed += OnPartChanged;
         View.RimsSizeController.Show();
         if (AnchorId == AnchorNames.TIRE_ANCHOR)
             wheels.Turn(Vehicle.Looks, TARGET_STEERING);
@@ -23,16 +25,11 @@ public sealed class WheelsState(TuningStateContext context, string anchorId, Whe
     public override void OnStateExit()
     {
         base.OnStateExit();
-        View.RimsSizeController.Changed -= OnResized;
+        View.RimsSizeController.Changed -= OnPartChanged;
         View.RimsSizeController.Hide();
-        if (!Vehicle.IsAlive)
-            return;
-
-        wheels.Turn(Vehicle.Looks, 0);
-        SaveIfChanged();
+        if (Vehicle.IsAlive)
+            wheels.Turn(Vehicle.Looks, 0);
     }
-
-    public override void DropChanges() => _isResized = false;
 
     /// <summary>The stock wheels come back, but only to be tried on.</summary>
     protected override void OnCarPartGroupDeselected(string partId)
@@ -50,21 +47,5 @@ public sealed class WheelsState(TuningStateContext context, string anchorId, Whe
         base.OnPartChanged();
     }
 
-    private void OnResized()
-    {
-        _isResized = true;
-        Vehicle.SetRimShape(View.RimsSizeController.Shape);
-        if (ShowsSavedPart)
-            Offer(Mounted.Id, isOwned: true);
-    }
-
-    private void SaveIfChanged()
-    {
-        if (!_isResized)
-            return;
-
-        Vehicle.SetRimShape(View.RimsSizeController.Shape);
-        if (Vehicle.SaveCurrentTuningAsDefault(ignoreOwnedCarParts: false))
-            PersistentDataManager.Instance.SaveData();
-    }
+    protected override void OnKept(string itemId) => _savedShape = View.RimsSizeController.Shape;
 }

@@ -1,0 +1,31 @@
+using Movaria.Game.Texts;
+
+namespace Movaria.Game.Looks.Customize;
+
+/// <summary>
+/// One rule for car and driver: what has been neither bought nor saved goes when the player leaves its category, and he is
+/// told so. The note outlives the screen, as he may have left that, too.
+/// </summary>
+public static class TakenOffNote
+{
+    private const float SecondsShown = 4;
+
+    public static void Show()
+    {
+        var place = GameHost.Current.Get<UiRoot>().Overlay.Content;
+        place.Find<Panel>(nameof(TakenOffNote))?.RemoveFromParent();
+        place.Add(
+            new Panel(PanelLook.Solid) { Shadow = true }
+                .Holding(
+                    new Row(Space.S) { Symbol.Undo.Icon(20, Palette.Signal), new Label(Localized.Text("TRY_ON_IS_OFF"), TypeScale.Subheading) }.Packs(
+                        Align.Center
+                    )
+                )
+                .Named(nameof(TakenOffNote))
+                .Pad(Space.M, 10)
+                .Pin(Anchor.Top, top: 108)
+                .EnterFrom(0, -24)
+                .LeaveAfter(SecondsShown)
+        );
+    }
+}
