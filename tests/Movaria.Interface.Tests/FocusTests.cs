@@ -23,6 +23,23 @@ public class FocusTests
     }
 
     [Fact]
+    public void A_key_never_leads_to_what_lies_far_more_to_the_side_than_ahead()
+    {
+        Button tile = new Button("Tile").Size(100, 100),
+            purse = new Button("Purse").Size(100, 40),
+            next = new Button("Next").Size(100, 40);
+        var stage = new Stage(
+            new Element { tile.Pin(Anchor.BottomLeft), purse.Pin(Anchor.TopLeft, left: 130), next.Pin(Anchor.BottomLeft, left: 600) }
+        );
+        stage.Root.Focus.Set(tile);
+        stage.Key(UiKey.Right);
+        Assert.Same(next, stage.Root.Focus.Current);
+        stage.Key(UiKey.Left);
+        stage.Key(UiKey.Up);
+        Assert.Same(purse, stage.Root.Focus.Current);
+    }
+
+    [Fact]
     public void The_focus_begins_on_the_chosen_option_unless_another_is_asked_for()
     {
         var choice = new Choice(ChoiceLook.Segments, "Low", "Medium", "High").Starting(1).Naming("Low", "Medium", "High");

@@ -164,6 +164,9 @@ public sealed class FocusNavigator(UiRoot root)
             if (ahead <= 1 || gap < -4)
                 continue;
             var aside = dx != 0 ? Miss(from.Top, from.Bottom, to.Top, to.Bottom) : Miss(from.Left, from.Right, to.Left, to.Right);
+            // What lies far more to the side than ahead is reached by another key: one press never crosses the whole screen.
+            if (aside > 2 * (Math.Max(0, gap) + (dx != 0 ? from.Height : from.Width)))
+                continue;
             var offset = dx != 0 ? MathF.Abs(to.MidY - from.MidY) : MathF.Abs(to.MidX - from.MidX);
             var score = Math.Max(0, gap) + aside * 3 + offset * 0.1f;
             if (score < bestScore)
