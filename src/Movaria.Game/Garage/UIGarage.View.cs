@@ -8,15 +8,18 @@ using Movaria.Game.Menus.Parts;
 
 namespace Movaria.Game.Garage;
 
-// What is seen. Left and right browse from anywhere, so the focus can rest on the main button.
+// What is seen. Left and right browse from the main button, so the focus can rest there.
 public sealed partial class UIGarage
 {
     private static readonly KeyHint BrowseHint = new("←  →", "←  →", "GARAGE_HINT_BROWSE"),
         TurnHint = new("A  D", "RS", "GARAGE_HINT_TURN"),
         ZoomHint = new("W  S", "LT  RT", "GARAGE_HINT_ZOOM");
 
+    private const float OfferWidth = 308;
+
     private MenuPage _page = null!;
     private BrowsingKeys _content = null!;
+    private Element _browseHint = null!;
     private CarHeadline _headline = null!;
     private CarStatsUI _carStatsUI = null!;
     private PriceLine _priceLine = null!;
@@ -62,13 +65,9 @@ public sealed partial class UIGarage
         _content = new BrowsingKeys(
             PreviousCar,
             NextCar,
-            _mainButton,
-            _watchAdButton,
-            _customizeButton,
-            _customizeCharacterButton,
-            _photoStudioButton,
-            _bodyKitAvailability,
-            _carousel
+            [_mainButton],
+            [_bodyKitAvailability, _watchAdButton, _customizeButton, _customizeCharacterButton, _photoStudioButton],
+            [_carousel]
         )
         {
             new Shade(ShadeSide.Left, 0.4f, 225),
@@ -78,17 +77,17 @@ public sealed partial class UIGarage
             new Panel { Shadow = true, Solid = true }
                 .Holding(offer)
                 .Pad(Space.L, 20)
-                .Wide(308)
+                .Wide(OfferWidth)
                 .Pin(Anchor.TopRight, right: Space.Page, top: 100)
                 .EnterFrom(40, 0, 0.05f),
             DeveloperButtons()?.Wide(240).Pin(Anchor.TopLeft, left: Space.Page, top: 260),
-            _bodyKitAvailability.Pin(Anchor.BottomLeft, left: Space.Page, bottom: 232),
+            _bodyKitAvailability.Pin(Anchor.BottomRight, right: Space.Page + OfferWidth + Space.M, bottom: 232),
             _filters.Pin(Anchor.BottomEdge, left: Space.Page, right: Space.Page, bottom: 182),
             _carousel.High(120).Pin(Anchor.BottomEdge, bottom: 58).EnterFrom(0, 40, 0.1f),
         };
 
         _page = Page("GARAGE", _content);
-        _page.Hints.Add(BrowseHint);
+        _browseHint = _page.Hints.Add(BrowseHint);
         if (_filters.Visible)
             _page.TurnsWith(KeyHint.Page with { TextKey = "GARAGE_HINT_CATEGORY" }, _filters.Step);
         _page.Hints.Add(TurnHint);
@@ -136,7 +135,6 @@ public sealed partial class UIGarage
         _customizeCharacterButton.Enabled = World.Find<SpecialCarDrivers>()?.CanCustomizeCharacter(CurrentCar) == true;
         _bodyKitAvailability.Show(VisibleVariations, CurrentVehicleId);
         _carousel.SelectCar(_currentGarageEntry.entryId);
-        _carousel.StandsInForFocus = !_mainButton.Enabled;
         _content.KeepFocus(focused);
     }
 }

@@ -108,6 +108,8 @@ public sealed partial class UIGarage : BaseScreen, IFramesCar
 
     protected override void OnFrame()
     {
+        if (IsOpen)
+            _browseHint.Opacity = _content.Browses ? 1 : 0.3f;
         // What the main button offers takes a while to work out, so only when a check has begun or ended.
         if (IsOpen && ChecksInFlight != _shownChecks)
             SyncModerationButtonStates();

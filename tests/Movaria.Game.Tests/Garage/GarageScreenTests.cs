@@ -127,6 +127,35 @@ public sealed class GarageScreenTests : IDisposable
     }
 
     [Fact]
+    public void Keys_step_along_the_buttons_under_the_main_one_and_never_onto_the_one_that_buys()
+    {
+        InventoryManager.Instance.AddCarToInventory("pip");
+        Open("pip");
+        _game.Host.StepFor(0.1f);
+        var focus = _game.Host.Get<UiRoot>().Focus;
+        Assert.Equal("Customize", After(UiKey.Down));
+        Assert.Equal("CustomizeCharacter", After(UiKey.Right));
+        Assert.Equal("photoStudioButton", After(UiKey.Right));
+        Assert.Equal("photoStudioButton", After(UiKey.Right));
+        Assert.Equal("BodyKits", After(UiKey.Left, UiKey.Left, UiKey.Left));
+        Assert.Equal("Customize", After(UiKey.Up, UiKey.Down));
+        Assert.Equal("pip", Garage.CurrentCar);
+
+        // The wheel still browses.
+        Garage.NextCar();
+        Assert.Equal((false, false), (CarPurchase.IsOwned(Garage.CurrentCar), focus.Current == MainButton));
+        Garage.PreviousCar();
+        Assert.Equal("Customize", focus.Current?.Name);
+
+        string? After(params UiKey[] keys)
+        {
+            foreach (var key in keys)
+                focus.Key(new KeyEvent { Key = key });
+            return focus.Current?.Name;
+        }
+    }
+
+    [Fact]
     public void A_forced_category_holds_until_the_player_gives_the_lesson_up()
     {
         LevelManager.Instance.SetForceCarCategory(true, CarCategory.Van);

@@ -103,7 +103,7 @@ internal sealed class DressingRoom : Play
     private static async Task ByPad(Player player)
     {
         await player.Wait(0.4f);
-        foreach (var button in (PadButton[])[PadButton.Down, PadButton.Down, PadButton.South])
+        foreach (var button in (PadButton[])[PadButton.Down, PadButton.Right, PadButton.South])
         {
             await player.Press(button);
             await player.Wait(0.3f);

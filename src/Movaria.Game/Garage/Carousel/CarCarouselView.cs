@@ -35,10 +35,7 @@ public sealed class CarCarouselView : Element
         Add(new Arrow(Symbol.ChevronRight).Named("NextCar").OnClick(nextCar).Pin(Anchor.Right, right: Space.Page - 4));
     }
 
-    /// <summary>While no button of the screen can hold the focus.</summary>
-    public bool StandsInForFocus { get; set; }
-
-    public override bool Focusable => StandsInForFocus;
+    public override bool Focusable => true;
 
     private bool Loops => _cells.Length >= LeastCellsToLoop;
 
@@ -57,6 +54,19 @@ public sealed class CarCarouselView : Element
         foreach (var cell in _cells)
             cell.IsChosen = cell.EntryId == entryId;
         _position.To(_position.Target + Nearest(IndexOf(entryId) - _position.Target), Tempo.Panel);
+    }
+
+    protected override void OnFocus(bool focused) => Invalidate();
+
+    protected override void PaintOver(Painter painter)
+    {
+        if (Root?.Focus is { RingVisible: true } focus && focus.Current == this)
+            painter.Outline(
+                SKRect.Create((Bounds.Width - CarCarouselCell.CellWidth) / 2 - 5, -2, CarCarouselCell.CellWidth + 10, Bounds.Height + 4),
+                Palette.Signal,
+                2,
+                Corner.Medium + 5
+            );
     }
 
     protected override void ArrangeContent(SKRect inner)

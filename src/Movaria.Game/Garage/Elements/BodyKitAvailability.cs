@@ -14,7 +14,7 @@ internal sealed class BodyKitAvailability : ClickControl
     {
         (_strings, _switchTo, Name, Solid) = (strings, switchTo, "BodyKits", false);
         Add(_toggles);
-        Clicked += () => Step(1);
+        Clicked += () => _switchTo(_variations[(SelectedCarVariation + 1) % _variations.Count].CarName);
     }
 
     /// <summary>0 for the first that is shown.</summary>
@@ -41,17 +41,16 @@ internal sealed class BodyKitAvailability : ClickControl
     protected override void OnKey(ref KeyEvent e)
     {
         base.OnKey(ref e);
-        // After a click on a kit the arrows go on browsing cars.
-        if (e.Key is not (UiKey.Left or UiKey.Right) || Root?.Focus.RingVisible != true)
+        int next = SelectedCarVariation + (e.Key == UiKey.Left ? -1 : 1);
+        // After a click on a kit the arrows go on browsing cars, and beyond the last kit they lead to its neighbour.
+        if (e.Key is not (UiKey.Left or UiKey.Right) || Root?.Focus.RingVisible != true || next < 0 || next >= _variations.Count)
             return;
         e.Handled = true;
         Root.Play(UiCue.Toggle);
-        Step(e.Key == UiKey.Left ? -1 : 1);
+        _switchTo(_variations[next].CarName);
     }
 
     protected override void PaintOver(Painter painter) => PaintRing(painter, Corner.Small, Corner.Lean);
-
-    private void Step(int by) => _switchTo(_variations[(SelectedCarVariation + by + _variations.Count) % _variations.Count].CarName);
 
     private sealed class BodykitToggle : ClickControl
     {
