@@ -128,6 +128,11 @@ public sealed class LiveryCreatorTests
         Assert.Equal((full, 0), (game.Layers.GetLayerCount(), game.Spent));
         Assert.NotNull(game.Find<Label>("PopupMessage"));
 
+        game.Group(game.Layers.Layers[0], game.Layers.Layers[1]);
+        game.Press("LayerDuplicate");
+        Assert.Equal((full, 0), (game.Layers.GetLayerCount(), game.Spent));
+        game.Press("MultiSelect");
+
         var paid = game.Layers.Layers[0];
         game.Layers.SelectLayer(paid);
         game.Creator.SetText(new("short", null));

@@ -10,7 +10,8 @@ namespace Movaria.Game.LiveryStudio.Editing;
 // A new layer is paid for when it is confirmed, in whatever way that happens. Nothing is ever paid back.
 public sealed partial class LiveryCreator
 {
-    private int Letters => layers.Layers.Sum(layer => layer.Text?.Length ?? 0);
+    /// <summary>Asked for whatever adds letters to the car.</summary>
+    private bool HasRoomFor(int letters) => LettersOf(layers.Layers) + letters <= LiverySaveData.MostLetters;
 
     /// <summary>Ends what is open, if anything is: a new layer is bought, or goes if the player can't afford it or the car wears no more.</summary>
     /// <returns>False if it went.</returns>
@@ -18,8 +19,9 @@ public sealed partial class LiveryCreator
     {
         var unpaid = layers.Open?.Unpaid;
         string? priceId = LiveryPricing.GetLayerPriceId(unpaid);
-        if (unpaid is { IsTextLayer: true } && Letters > LiverySaveData.MostLetters)
-            UIManager.ShowPopup(PopupNames.OneButton, null, "LIVERY_TEXT_FULL", "LIVERY_TEXT_FULL_NOTE", "OK_BUTTON");
+        // The new one is counted already.
+        if (unpaid is { IsTextLayer: true } && !HasRoomFor(0))
+            TellThatTextIsFull();
         else if (LiveryPricing.GetDecalPrice(priceId) <= 0)
             layers.DeselectLayer();
         else if (GameEconomyManager.Instance.CanAffordITem(priceId))
@@ -52,6 +54,8 @@ public sealed partial class LiveryCreator
             Place(copy, surface.Within(surface.SideOf(copy.UvPosition), copy.UvPosition + new Vector2(0.02f, -0.02f)));
             layers.Place(copy, above: sources[0]);
         }
+        else if (LettersOf(sources) is > 0 and var letters && !HasRoomFor(letters))
+            TellThatTextIsFull();
         else if (CanAffordCopies(sources))
         {
             layers.DuplicateLayers(sources);
@@ -62,6 +66,11 @@ public sealed partial class LiveryCreator
             }
         }
     }
+
+    private static int LettersOf(IEnumerable<DecalLayer> some) => some.Sum(layer => layer.Text?.Length ?? 0);
+
+    private static void TellThatTextIsFull() =>
+        UIManager.ShowPopup(PopupNames.OneButton, null, "LIVERY_TEXT_FULL", "LIVERY_TEXT_FULL_NOTE", "OK_BUTTON");
 
     private static void Buy(string priceId, Action? onBought = null) =>
         GameEconomyManager.Instance.BuyItem(

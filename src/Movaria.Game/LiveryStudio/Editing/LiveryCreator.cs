@@ -126,7 +126,7 @@ public sealed partial class LiveryCreator(LayerManager layers, CarSurface surfac
         Text = text;
         if (text.IsBlank || SelectedText is not { } layer)
             return;
-        if (text.Words.Length > layer.Text?.Length && Letters - layer.Text.Length + text.Words.Length > LiverySaveData.MostLetters)
+        if (text.Words.Length - layer.Text?.Length is > 0 and var more && !HasRoomFor(more))
             return;
 
         (layer.Text, layer.Font, layer.DisplayName) = (text.Words, text.Font, text.Words);
