@@ -47,12 +47,16 @@ public sealed class UIMainFlow : Manager<UIMainFlow>
         _history.Push(screen);
     }
 
-    /// <summary>A player without a car starts where one is bought, with the main menu behind it.</summary>
+    /// <summary>
+    /// Usually the main menu. A player without a car starts where one is bought, and who comes back from what only one menu
+    /// leads to starts in that menu; the main menu is then behind it.
+    /// </summary>
     internal void OpenInitialScreen()
     {
         var mainMenu = Object.GetInChildren<MainMenuScreen>()!;
         bool needsCar = InventoryManager.InstanceOrNull?.OwnsAnyCar() == false;
-        _history.Push((needsCar ? DestinationOf(MainMenuScreen.Action.Garage) : null) ?? mainMenu);
+        var way = needsCar ? MainMenuScreen.Action.Garage : GameStateManager.Instance.PreviousState?.EnteredBy;
+        _history.Push((way is null ? null : DestinationOf(way)) ?? mainMenu);
         _history.SlipUnder(mainMenu);
         _topBar.Open();
         if (needsCar && CurrentScreen != mainMenu)

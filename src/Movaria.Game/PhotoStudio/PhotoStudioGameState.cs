@@ -7,6 +7,7 @@ using Movaria.Game.Loading.Steps.Map;
 using Movaria.Game.Loading.Steps.Minimaps;
 using Movaria.Game.Loading.Steps.PlayerCar;
 using Movaria.Game.Loading.Steps.Services;
+using Movaria.Game.Menus.Screens;
 using Movaria.Game.PhotoStudio.Cars;
 using Movaria.Game.States;
 
@@ -21,6 +22,8 @@ public sealed class PhotoStudioGameState() : LevelState(GameStateID.PhotoStudio)
     public override string Name => "PhotoStudioState";
 
     public override string TitleKey => "PHOTO_STUDIO";
+
+    public override Enum? EnteredBy => MainMenuScreen.Action.Garage;
 
     public override bool StartsEngine => false;
 

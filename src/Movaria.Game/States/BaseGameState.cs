@@ -81,6 +81,9 @@ public abstract class BaseGameState(GameStateID id)
     /// <summary>The number of the running lesson or track in the event log; 0 for none.</summary>
     public virtual int Route => 0;
 
+    /// <summary>The action of the menu from which it is entered, where that isn't the main menu: there the player comes back to.</summary>
+    public virtual Enum? EnteredBy => null;
+
     protected static GameHost Game => GameHost.Current;
 
     protected static GameStateConfiguration Configuration => LevelManager.Instance.GameStateConfiguration;

@@ -159,8 +159,8 @@ internal sealed class WaysToTheRoad : Play
         await player.BrowseTo(Second);
         await player.EnterStudio();
         await player.Press(Key.Escape);
-        await player.UntilInMainMenu();
-        await Click(player, "Singleplayer", "FreeRide", "Drive");
+        await player.UntilBackInGarage();
+        await Click(player, "Back", "Singleplayer", "FreeRide", "Drive");
         await Arrive(player, GameStateID.FreeRide, LevelManager.DEFAULT_MAP_NAME, DayTime.Day, Second);
         await Leave(player);
     }

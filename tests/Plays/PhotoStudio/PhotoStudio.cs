@@ -94,7 +94,7 @@ internal sealed class PhotoStudio : Play
         player.Check("the arrows make the lens longer", FocalLength() > before + 20);
         await player.Photograph("terrace");
         await player.Press(Key.Escape);
-        await player.UntilInMainMenu();
+        await player.UntilBackInGarage();
 
         float FocalLength() => player.Game.World.Find<PhotoStudioPostProcessingControls>()!.Look.DepthOfField!.FocalLength;
     }
@@ -111,7 +111,7 @@ internal sealed class PhotoStudio : Play
         await player.Press(PadButton.South);
         player.KeepPhotograph("livery");
         await player.Press(PadButton.East);
-        await player.UntilInMainMenu();
+        await player.UntilBackInGarage();
     }
 
     private static async Task BeRefused(Player player)

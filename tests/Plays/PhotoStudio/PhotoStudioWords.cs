@@ -2,7 +2,6 @@ using Movaria.Game.Garage;
 using Movaria.Game.Loading;
 using Movaria.Game.Looks.Customize.Panels;
 using Movaria.Game.Menus;
-using Movaria.Game.Menus.Screens;
 using Movaria.Game.PhotoStudio.Cars;
 using Movaria.Game.PhotoStudio.Controls;
 using Movaria.Game.PhotoStudio.Photography;
@@ -16,7 +15,6 @@ internal static class PhotoStudioWords
 {
     extension(Player player)
     {
-        /// <summary>From the main menu or the garage.</summary>
         public async Task Choose(string car)
         {
             if (UIManager.Instance.CurrentScreen is not UIGarage)
@@ -25,10 +23,10 @@ internal static class PhotoStudioWords
             await player.BrowseTo(car);
         }
 
-        public Task UntilInMainMenu() =>
+        public Task UntilBackInGarage() =>
             player.Until(
-                "the main menu is there",
-                () => GameStateManager.Instance.IsGarageState && UIManager.Instance.CurrentScreen is MainMenuScreen { TakesInput: true },
+                "the garage is there again",
+                () => GameStateManager.Instance.IsGarageState && UIManager.Instance.CurrentScreen is UIGarage { TakesInput: true },
                 atMost: 60
             );
 

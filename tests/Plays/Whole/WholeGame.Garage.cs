@@ -38,7 +38,8 @@ internal sealed partial class WholeGame
         await player.EnterStudio();
         await player.Photograph("photograph");
         await player.Press(Key.Escape);
-        await player.UntilInMainMenu();
+        await player.UntilBackInGarage();
+        await player.Click("Back");
     }
 
     private static async Task PutOnNumber(Player player)
