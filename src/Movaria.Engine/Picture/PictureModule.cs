@@ -39,6 +39,9 @@ public sealed class PictureModule(Display display, IServiceProvider services, Cl
     /// <summary>Held while something covers the whole window, such as the loading screen: the world isn't drawn.</summary>
     public Holds Covered { get; } = new();
 
+    /// <summary>Held while the last picture stays, so that another can be taken piece by piece.</summary>
+    public Holds Still { get; } = new();
+
     internal List<Viewpoint> Viewpoints { get; } = [];
 
     internal PlacedList Placed { get; } = new();
@@ -61,6 +64,12 @@ public sealed class PictureModule(Display display, IServiceProvider services, Cl
             display.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
             display.Gl.ClearColor(0, 0, 0, 1);
             display.Gl.Clear(ClearBufferMask.ColorBufferBit);
+            return;
+        }
+
+        if (Still.Any && _view is not null)
+        {
+            Renderer.Show(_view, display.Size.Width, display.Size.Height);
             return;
         }
 

@@ -9,6 +9,7 @@ using Movaria.Game.Loading.Steps.PlayerCar;
 using Movaria.Game.Loading.Steps.Services;
 using Movaria.Game.Menus.Screens;
 using Movaria.Game.PhotoStudio.Cars;
+using Movaria.Game.PhotoStudio.Photography;
 using Movaria.Game.States;
 
 namespace Movaria.Game.PhotoStudio;
@@ -58,6 +59,7 @@ public sealed class PhotoStudioGameState() : LevelState(GameStateID.PhotoStudio)
             new LoadGraphicsSettingsStep(),
             .. LastTouches(),
             new LoadPhotoStudioCarStep(),
+            new RehearsePhotographStep(),
             new HideLoadingScreenStep(),
         ];
 }

@@ -20,22 +20,28 @@ internal sealed class PostChain(GL gl, ShaderLibrary shaders, uint white)
             .WithSamplers(("uScene", 0), ("uBloom", 1), ("uOcclusion", 2), ("uAdaptation", 3), ("uDepth", 4)),
         _smooth = shaders.Add("fullscreen.vert", "fxaa.frag").WithSamplers(("uSource", 0), ("uDepth", 4));
 
-    public void Run(RenderTarget scene, PostTargets targets, in Camera camera, LightingEnvironment sky, PictureOptions options)
+    public void Run(RenderTarget scene, PostTargets targets, in Camera camera, LightingEnvironment sky, PictureOptions options, PictureSteps steps)
     {
         gl.PaintOver();
-        if (options.Occlusion)
+        if (options.Occlusion && steps.HasFlag(PictureSteps.Occlusion))
             Occlude(scene, targets.Occlusion, camera);
-        // The eye adapts to the smallest of these pictures, with or without bloom.
-        if (options.DepthOfField is { } lens)
+        if (options.DepthOfField is { } lens && steps.HasFlag(PictureSteps.Focus))
             Focus(scene, targets, camera, lens, options);
         var light = options.DepthOfField is null ? scene : targets.Focused;
-        Shrink(light, targets.Bloom);
-        Adapt(targets, sky);
-        if (options.Bloom)
-            Spread(targets.Bloom);
-        gl.Disable(EnableCap.Blend);
+        if (steps.HasFlag(PictureSteps.Bloom))
+        {
+            // The eye adapts to the smallest of these pictures, with or without bloom.
+            Shrink(light, targets.Bloom);
+            Adapt(targets, sky);
+            if (options.Bloom)
+                Spread(targets.Bloom);
+            gl.Disable(EnableCap.Blend);
+        }
         gl.Bind(TextureTarget.Texture2D, 4, scene.Depth);
-        Grade(light, targets, camera, sky, options);
+        if (steps.HasFlag(PictureSteps.Grade))
+            Grade(light, targets, camera, sky, options);
+        if (!steps.HasFlag(PictureSteps.Smooth))
+            return;
         _smooth.Use();
         Filter(_smooth, targets.Graded, targets.Output);
     }

@@ -16,7 +16,7 @@ public sealed partial class PhotoStudioUI
 
     private void ShowPage(int page)
     {
-        _page = page;
+        _openPage = page;
         (_lookStick, _orbitStick) = (null, null);
         var list = new ControlList(Strings);
         (

@@ -16,13 +16,16 @@ public sealed partial class PhotoStudioUI : BasePanel
         ZoomHint = new("W  S", "LT  RT", "GARAGE_HINT_ZOOM");
 
     private readonly ScrollView _controls = new();
+    private MenuPage _page = null!;
     private ViewfinderFrame _frame = null!;
+    private Panel _developing = null!;
+    private ProgressBar _progress = null!;
     private Picture _pictureHolder = null!;
     private Button _showPicture = null!;
     private PhotographPanel _photograph = null!;
     private AimStick? _lookStick,
         _orbitStick;
-    private int _page;
+    private int _openPage;
 
     public required PhotoStudioCarControls CarControls { get; init; }
 
@@ -49,6 +52,12 @@ public sealed partial class PhotoStudioUI : BasePanel
     protected override Element Build()
     {
         _frame = new ViewfinderFrame(PictureTaker.Viewfinder);
+        _progress = new ProgressBar();
+        _developing = new Panel(PanelLook.Solid) { Visible = false }
+            .Holding(new Column(12) { new Label(Text("STUDIO_DEVELOPING"), TypeScale.Label).Centered(), _progress })
+            .Pad(Space.L, Space.M)
+            .Wide(280);
+        _frame.Add(_developing.Pin(Anchor.Center));
         _pictureHolder = new Picture(PictureTaker.Picture, ImageFit.Cover);
         _showPicture = new Button("") { Visible = PictureTaker.Picture is not null }
             .Named("showPicture")
@@ -57,18 +66,16 @@ public sealed partial class PhotoStudioUI : BasePanel
             .Holding(_pictureHolder)
             .OnClick(_photograph.Open);
         var pages = new Choice(ChoiceLook.Segments, Text("STUDIO_CAR"), Text("STUDIO_SET"), Text("STUDIO_LENS"), Text("STUDIO_CAMERA"))
-            .Starting(_page)
+            .Starting(_openPage)
             .Naming("carPage", "setPage", "lensPage", "cameraPage");
         pages.Changed += ShowPage;
-        ShowPage(_page);
+        ShowPage(_openPage);
 
         bool isFirst = LevelManager.Instance.GameStateConfiguration.SceneName != PhotoStudioMaps.PHOTO_STUDIO_2;
         var bar = new Row(Space.M)
         {
             _showPicture,
-            Focused(
-                new Button(Text("STUDIO_TAKE"), ButtonKind.Primary, Symbol.CameraIris).Named("photoButton").High(56).OnClick(PictureTaker.TakePicture)
-            ),
+            Focused(new Button(Text("STUDIO_TAKE"), ButtonKind.Primary, Symbol.CameraIris).Named("photoButton").High(56).OnClick(TakePicture)),
             new Button(Text(isFirst ? "STUDIO_NEXT" : "STUDIO_AGAIN"), icon: isFirst ? Symbol.WeatherSunset : Symbol.Restart)
                 .Named("nextScene")
                 .High(56)
@@ -87,12 +94,12 @@ public sealed partial class PhotoStudioUI : BasePanel
                 .Pin(Anchor.RightEdge, top: Space.L, right: Space.L, bottom: Space.L)
                 .EnterFrom(40, 0),
         };
-        var page = new MenuPage(Strings, Text("PHOTO_STUDIO"), content);
-        page.TurnsWith(KeyHint.Page, by => pages.Select(pages.Selected + by));
-        page.Hints.Add(TurnHint);
-        page.Hints.Add(ZoomHint);
-        page.Add(MenuPage.BackButton(GoToGarage).Named("garageButton"));
-        return page;
+        _page = new MenuPage(Strings, Text("PHOTO_STUDIO"), content);
+        _page.TurnsWith(KeyHint.Page, by => pages.Select(pages.Selected + by));
+        _page.Hints.Add(TurnHint);
+        _page.Hints.Add(ZoomHint);
+        _page.Add(MenuPage.BackButton(GoToGarage).Named("garageButton"));
+        return _page;
     }
 
     protected override void OnCreated()
@@ -108,6 +115,7 @@ public sealed partial class PhotoStudioUI : BasePanel
     {
         CameraController.LookStick = _lookStick?.Value ?? default;
         CameraController.OrbitStick = _orbitStick?.Value ?? default;
+        ShowProgress();
     }
 
     private static void GoToGarage() => GameStateManager.Instance.LoadMainMenu();
@@ -119,10 +127,30 @@ public sealed partial class PhotoStudioUI : BasePanel
         states.SetOff(states.CurrentState, states.Plan with { SceneName = PhotoStudioMaps.PHOTO_STUDIO_2 });
     }
 
+    private void TakePicture()
+    {
+        _frame.Flash();
+        PictureTaker.TakePicture().Forget();
+    }
+
     private void ShowPicture()
     {
         _pictureHolder.Image = PictureTaker.Picture;
         _showPicture.Visible = true;
-        _frame.Flash();
+    }
+
+    // What is being photographed must not change.
+    private void ShowProgress()
+    {
+        var share = PictureTaker.Progress;
+        _page.Inert = share is not null;
+        if (_developing.Visible != _page.Inert)
+        {
+            (_developing.Visible, _developing.Opacity) = (_page.Inert, 0);
+            _developing.FadeTo(1, Tempo.Panel);
+            _progress.Set(0, animated: false);
+        }
+
+        _progress.Set(share ?? 0);
     }
 }
