@@ -194,5 +194,7 @@ internal static class Hall
             Spot(new(Low.X + .9f, 4.9f, z), new(Low.X + .1f, 0, z), new(6, 4.9f, 3.8f), 95, 8);
         for (var x = BayLeft + 1; x < High.X; x += 2.4f)
             Spot(new(x, BayTop - .1f, BayBack + 2), new(x, 1, BayBack), new(6, 6.6f, 7.2f), 130, 7);
+        // All these are behind whoever waits in the corner.
+        Spot(Corner.Position + new Vector3(2.3f, 2.6f, 1.9f), Corner.Position + new Vector3(0, 1.2f, 0), new(38, 35, 31.5f), 48, 8);
     }
 }
