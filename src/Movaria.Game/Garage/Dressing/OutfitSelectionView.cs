@@ -102,7 +102,7 @@ public sealed class OutfitSelectionView : Element
                 );
                 break;
             case UiKey.Right when focused is OutfitCategoryView:
-            case UiKey.Down or UiKey.Left when focused == BuyButton:
+            case UiKey.Left when focused == BuyButton:
                 Tiles.FocusChosen(showRing: true);
                 break;
             case UiKey.Up when focused == BuyButton && Colors.Visible:

@@ -141,9 +141,9 @@ public sealed class CustomizeView : Element
                 focus.Set((TuningButton.Visible && !PaintController.Visible ? TuningButton : focus.FirstIn(_side)) ?? focused);
                 break;
             case UiKey.Right when focused is CarPartButton:
-            case UiKey.Down or UiKey.Left when focused == TuningButton:
-            case UiKey.Left when focused == VoucherButton:
-            case UiKey.Down when focused == ResetButton:
+            case UiKey.Left when focused == TuningButton || focused == VoucherButton:
+            // With the paint panel they are on one line with the tiles.
+            case UiKey.Down when (focused == TuningButton || focused == ResetButton) && !PaintController.Visible:
                 Parts.FocusChosen(showRing: true);
                 break;
             case UiKey.Accept when focused is not ClickControl or Slider && TuningButton.Visible:
