@@ -21,7 +21,6 @@ public enum Layers : uint
     Livery = 1u << 13,
     Windshield = 1u << 14,
     Props = 1u << 15,
-    ParkedVehicle = 1u << 16,
     All = uint.MaxValue,
 }
 

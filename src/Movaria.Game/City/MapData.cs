@@ -9,6 +9,7 @@ public sealed record MapData(
     GeneratedCity City,
     StaticMeshDefinition Ground,
     StaticMeshDefinition Houses,
+    StaticMeshDefinition Overhangs,
     VehiclePool Pool,
     IReadOnlyList<StreetCar> Cars,
     IReadOnlyList<MapPart> Parts

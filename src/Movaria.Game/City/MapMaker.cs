@@ -104,7 +104,8 @@ public sealed class MapMaker(Assets assets, CarDesigns designs, Dispatcher dispa
     {
         GeneratedCity city = null!;
         StaticMeshDefinition ground = null!,
-            houses = null!;
+            houses = null!,
+            overhangs = null!;
         StreetCar[] cars = [];
         MapPart[] parts = [];
         (CarDesign Design, PoolEntry Entry)[] designed = [.. pool.Cars.Where(IsKnown).Select(entry => (designs.Get(entry.Car), entry))];
@@ -122,12 +123,13 @@ public sealed class MapMaker(Assets assets, CarDesigns designs, Dispatcher dispa
                     },
                     () => ground = CitySolids.Ground(city),
                     () => houses = CitySolids.Houses(city),
+                    () => overhangs = CitySolids.Overhangs(city),
                     () => parts = [.. Feature.FindAll<MapFitting>(GetType().Assembly).Select(fitting => fitting.Prepare(city))]
                 );
             },
             () => cars = [.. designed.AsParallel().AsOrdered().WithDegreeOfParallelism(2).Select(car => MakeCar(car.Design, car.Entry))]
         );
-        return new MapData(city, ground, houses, pool, cars, parts);
+        return new MapData(city, ground, houses, overhangs, pool, cars, parts);
 
         StreetCar MakeCar(CarDesign design, PoolEntry entry) => new(design, entry, cache.Open);
 

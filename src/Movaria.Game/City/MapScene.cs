@@ -53,6 +53,8 @@ internal static class MapScene
         scene.Create("Ground", ground => (ground.Layer, ground.Tag) = (Layers.Roads, Tag.Road)).Add(new SolidMesh { Definition = data.Ground });
         if (data.Houses.Triangles.Any())
             scene.Create("Houses").Add(new SolidMesh { Definition = data.Houses });
+        if (data.Overhangs.Triangles.Any())
+            scene.Create("Overhangs", overhangs => overhangs.Layer = Layers.Props).Add(new SolidMesh { Definition = data.Overhangs });
         scene.Create("Land").Add(new StreamedLand());
         scene.Create("Props").Add(new DynamicLoadrixManager());
         scene.Create("Speed signs").Add(new MeshSwitchUnits());

@@ -29,4 +29,11 @@ public static class Lag
         velocity = (velocity - rate * push) * decay;
         return target + (gap + push) * decay;
     }
+
+    public static Vector3 Spring(Vector3 value, Vector3 target, ref Vector3 velocity, float delta, float seconds) =>
+        new(
+            Spring(value.X, target.X, ref velocity.X, delta, seconds),
+            Spring(value.Y, target.Y, ref velocity.Y, delta, seconds),
+            Spring(value.Z, target.Z, ref velocity.Z, delta, seconds)
+        );
 }

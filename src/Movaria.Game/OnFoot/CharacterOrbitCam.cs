@@ -50,7 +50,12 @@ public sealed class CharacterOrbitCam : Component
         camera.Add(orbit._rotation);
         camera.Add(new CamrigCameraZoomController { ZoomRange = new(0.5f, 1.8f) });
         camera.Add(
-            new CamrigColliderCustom { CollideAgainst = Layers.Default | Layers.Roads | Layers.Vehicle | Layers.TrafficVehicle, CameraRadius = 0.2f }
+            new CamrigColliderCustom
+            {
+                CollideAgainst = Layers.Default | Layers.Roads | Layers.Vehicle,
+                CameraRadius = 0.2f,
+                Rise = 0.2f,
+            }
         );
         return camera.Add(orbit);
     }

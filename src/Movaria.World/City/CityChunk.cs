@@ -44,8 +44,8 @@ public sealed class CityChunk(Vector2 centre)
     /// <summary>Faces that stop a car but aren't drawn, each with its corners in the order of <see cref="MeshBuilder.Quad"/>.</summary>
     public List<(Vector3 A, Vector3 B, Vector3 C, Vector3 D)> Barriers { get; } = [];
 
-    /// <summary>The faces of cloth that hang over the pavement, with their corners in the same order.</summary>
-    public List<(Vector3 A, Vector3 B, Vector3 C, Vector3 D)> Awnings { get; } = [];
+    /// <summary>Faces of awnings and signs that hang over the pavement, with their corners in the same order.</summary>
+    public List<(Vector3 A, Vector3 B, Vector3 C, Vector3 D)> Overhangs { get; } = [];
 
     /// <summary>Blocks that nobody can see through, below the roofs of the houses: what stands behind them needn't be drawn.</summary>
     public List<BuildingCollider> Occluders { get; } = [];
@@ -111,7 +111,7 @@ public sealed class CityChunk(Vector2 centre)
             Colliders.Count,
             Enclosures.Count,
             Occluders.Count,
-            Awnings.Count,
+            Overhangs.Count,
         ];
 
     private void Move(int[] from, int[] to, Func<Vector2, float> heightAt)
@@ -125,7 +125,7 @@ public sealed class CityChunk(Vector2 centre)
         Change(Colliders, Lift);
         Change(Enclosures, Lift);
         Change(Occluders, Lift);
-        Change(Awnings, face => (face.A + Up(face.A), face.B + Up(face.B), face.C + Up(face.C), face.D + Up(face.D)));
+        Change(Overhangs, face => (face.A + Up(face.A), face.B + Up(face.B), face.C + Up(face.C), face.D + Up(face.D)));
 
         Vector3 Up(Vector3 p) => new(0, heightAt(new Vector2(p.X, p.Z)), 0);
 

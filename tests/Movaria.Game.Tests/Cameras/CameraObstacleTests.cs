@@ -69,13 +69,14 @@ public sealed class CameraObstacleTests : IDisposable
     }
 
     [Fact]
-    public void TheCameraKeepsOutOfGlassAndOffItsTarget()
+    public void TheCameraCutsOutWhatIsTransparentAndKeepsOffItsTarget()
     {
-        // One pane in between, and a block of glass round the camera.
-        Block(new Vector3(6, 10, 0.4f), new Vector3(0, 2, -4));
+        // Round the camera itself.
         Block(new Vector3(4, 4, 4), Place);
         Look(new CamrigColliderCustom { TransparentLayers = Layers.Default });
-        Assert.InRange(Seen.Z, -8, -7);
+        Update(0.5f);
+        Assert.Equal(Place, Seen);
+        Assert.InRange(_view.GetRequired<VirtualCamera>().State.Near, 4, 6);
 
         _view.Transform.Position = Target - Vector3.UnitZ * 0.05f;
         Look(new CamrigColliderCustom { CollideAgainst = Layers.Roads, MinimumDistanceFromTarget = 1 });

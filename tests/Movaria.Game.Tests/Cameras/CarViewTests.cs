@@ -1,8 +1,11 @@
+using Movaria.Engine.Bodies;
 using Movaria.Game.Cameras;
+using Movaria.Game.Cameras.Turning;
 using Movaria.Game.Cameras.Views;
 using Movaria.Game.Core;
 using Movaria.Game.Driving;
 using Movaria.Game.States;
+using Movaria.Physics.Bodies;
 using Movaria.Physics.Meshes;
 using Movaria.Plays.Driving;
 
@@ -76,22 +79,73 @@ public sealed class CarViewTests : IDisposable, IDrivingInput
         }
     }
 
-    [Fact]
-    public void AWallBehindPushesTheCameraOverTheRoofAndItReturnsOnceTheWallIsGone()
+    [Theory]
+    [InlineData("a free road")]
+    [InlineData("a wall behind")]
+    [InlineData("a corner behind")]
+    [InlineData("a wall with an awning behind")]
+    [InlineData("a car behind")]
+    [InlineData("a bus behind")]
+    [InlineData("a tree behind")]
+    [InlineData("a shelter behind")]
+    public void TheDriverSeesCarAndRoadAndDrivesOffSmoothly(string where)
     {
-        Host.StepFor(1);
-        var free = EyeOnCar;
-        float wallZ = _car.Design.Size.TailZ - 0.3f;
-        var wall = Wall(wallZ);
-        Host.Step(1 / 60f);
-        Assert.InRange(EyeOnCar.Z, wallZ + 0.25f, wallZ + 0.5f);
-        Assert.True(EyeOnCar.Y > _car.Design.Size.Height + 0.3f);
+        float tail = _car.Design.Size.TailZ;
+        switch (where)
+        {
+            case "a wall behind":
+                Block(Layers.Default, new(20, 12, 1), new(0, 6, tail - 0.8f));
+                break;
+            case "a corner behind":
+                Block(Layers.Default, new(20, 12, 1), new(0, 6, tail - 0.8f));
+                Block(Layers.Default, new(1, 12, 20), new(1.7f, 6, tail));
+                break;
+            case "a wall with an awning behind":
+                Block(Layers.Default, new(20, 12, 1), new(0, 6, tail - 0.8f));
+                Block(Layers.Default, new(20, 0.1f, 1.3f), new(0, 2.6f, tail + 0.35f));
+                break;
+            case "a car behind":
+                Block(Layers.TrafficVehicle, new(1.8f, 1.45f, 4.4f), new(0, 0.725f, tail - 4.7f));
+                break;
+            case "a bus behind":
+                Block(Layers.TrafficVehicle, new(2.5f, 3.1f, 12), new(0, 1.55f, tail - 7.5f));
+                break;
+            case "a tree behind":
+                Block(Layers.Props, new(0.4f, 4, 0.4f), new(0, 2, tail - 3));
+                break;
+            case "a shelter behind":
+                Block(Layers.Props, new(4, 2.5f, 1.5f), new(0, 1.25f, tail - 4));
+                break;
+        }
 
-        wall.Destroy();
-        Host.StepFor(0.2f);
-        Assert.True(EyeOnCar.Z > wallZ);
-        Host.StepFor(1.5f);
-        Assert.Equal(0, Vector3.Distance(free, EyeOnCar), 0.02f);
+        _car.Teleport(_car.Transform.Pose, speed: 4);
+        Host.StepFor(0.1f);
+        Assert.True(IsInPicture(new(0, _car.Design.Size.Height, 0.5f)), "the car");
+        Assert.True(IsInPicture(new(0, 0, 40)), "the road ahead");
+        // What is in between is cut out, but not the car.
+        bool isHidden = where is "a bus behind" or "a tree behind" or "a shelter behind";
+        Assert.InRange(_cameras.MainCamera.Near, isHidden ? 2 : 0, isHidden ? 4 : 0.5f);
+        Assert.InRange(Roughness(seconds: 4), 0, 0.03f);
+    }
+
+    [Fact]
+    public void BesideAWallTheViewTurnsBackAsSmoothlyAsOnAFreeRoad()
+    {
+        float free = LookBack();
+        Block(Layers.Default, new(1, 12, 9), new(2, 6, 0));
+        Block(Layers.Default, new(1, 12, 9), new(-2, 6, 0));
+        Assert.InRange(LookBack(), 0, free * 1.2f);
+
+        float LookBack()
+        {
+            _car.Teleport(_car.Transform.Pose);
+            Host.StepFor(1);
+            var view = _cameras.CamrigCam.Current.Get<CamrigRotateCameraBase>()!;
+            view.TargetRotation = new(180, 0);
+            float worst = Roughness(seconds: 2);
+            view.ResetToDefault();
+            return worst;
+        }
     }
 
     [Fact]
@@ -132,6 +186,42 @@ public sealed class CarViewTests : IDisposable, IDrivingInput
     float IDrivingInput.Brakes() => 0;
 
     float IDrivingInput.Handbrake() => 0;
+
+    /// <summary>The most by which the camera's way changes from one frame to the next, in metres.</summary>
+    private float Roughness(float seconds)
+    {
+        var (last, way, worst) = (EyeOnCar, Vector3.Zero, 0f);
+        for (int frame = 0; frame < seconds * 60; frame++)
+        {
+            Host.Step(1 / 60f);
+            var now = EyeOnCar;
+            if (frame > 0)
+                worst = MathF.Max(worst, Vector3.Distance(now - last, way));
+            (last, way) = (now, now - last);
+        }
+
+        return worst;
+    }
+
+    /// <param name="place">On the car.</param>
+    private bool IsInPicture(Vector3 place)
+    {
+        var seen = Eye.ToLocal(_car.Transform.ToWorld(place));
+        float half = MathF.Tan(float.DegreesToRadians(_cameras.MainCamera.FieldOfView / 2)) * seen.Z;
+        return seen.Z > _cameras.MainCamera.Near && MathF.Abs(seen.Y) < half && MathF.Abs(seen.X) < half;
+    }
+
+    /// <param name="centre">On the car.</param>
+    private void Block(Layers layer, Vector3 size, Vector3 centre)
+    {
+        var block = Host.World.Create("Block", home => home.Layer = layer, new Pose(_car.Transform.ToWorld(centre), _car.Transform.Rotation));
+        block.Add(
+            new Body
+            {
+                Definition = new BodyDefinition { Colliders = [new BoxCollider(size)], Motion = BodyMotion.Static },
+            }
+        );
+    }
 
     /// <summary>Across the car's way, so far ahead of it.</summary>
     private SceneObject Wall(float z)

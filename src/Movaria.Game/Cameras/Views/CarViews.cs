@@ -72,13 +72,14 @@ internal sealed class CarViews : CarFitting
         view.Add(
             new CamrigColliderCustom
             {
-                CollideAgainst = Layers.Default | Layers.Roads | Layers.TrafficVehicle | Layers.ParkedVehicle,
                 // Behind a bus it is as high as the cornices, which stand out from the walls.
                 CameraRadius = 0.2f * size.Height,
-                Damping = 1.2f,
+                Rise = 0.28f,
+                SmoothingTime = 0,
+                Damping = 1.6f,
+                DampingWhenOccluded = 0.35f,
             }
         );
-        view.Add(new StayOutsideCar());
         return camera;
     }
 
@@ -150,8 +151,7 @@ internal sealed class CarViews : CarFitting
             }
         );
         view.Add(new CamrigKeepPositionExtension());
-        view.Add(new CamrigColliderCustom { MinimumDistanceFromTarget = 1 });
-        view.Add(new StayOutsideCar());
+        view.Add(new CamrigColliderCustom { MinimumDistanceFromTarget = 1, Rise = 0.28f });
         return camera;
     }
 }

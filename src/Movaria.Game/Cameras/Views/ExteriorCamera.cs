@@ -46,7 +46,14 @@ public sealed class ExteriorCamera() : CarCameraExtension(CameraStage.Body)
         _speed = float.Lerp(_speed, Car.SpeedKmh, Lag.Share(delta, SpeedTime));
         _overlook = float.Lerp(_overlook, WantedOverlook, Lag.Share(delta, OverlookTime));
         float pace = Math.Clamp(_speed / Settings.MaxCarSpeed, 0, 1);
-        FollowInertia(Settings.FollowInertiaOffset * Jolt, delta);
+        // Gently in and out: a change of gear, which is over in a moment, mustn't make the camera nod.
+        _followInertiaOffset = Lag.Spring(
+            _followInertiaOffset,
+            Settings.FollowInertiaOffset * Jolt,
+            ref _followInertiaSpeed,
+            delta,
+            Settings.FollowInertiaLerpTime
+        );
         _screenOffsetInertia = float.Lerp(_screenOffsetInertia, Settings.ScreenOffsetInertia * Jolt.Z, Lag.Share(delta, 0.5f));
         // At speed the wheels turn only a few degrees: the driver's wish says more than their angle.
         float steering = Car.Input.Steering * Math.Clamp(Car.Speed / 12, 0, 1);
@@ -64,17 +71,6 @@ public sealed class ExteriorCamera() : CarCameraExtension(CameraStage.Body)
         var onScreen = Settings.ScreenOffsetSpeed * pace + new Vector2(-_steering * Settings.ScreenOffsetSteering, _screenOffsetInertia);
         state.ScreenPosition = Vector2.Clamp(state.ScreenPosition + onScreen, new(0.1f), new(0.9f));
         state.FieldOfView = float.Lerp(Settings.StartFOV, Settings.EndFOV, Math.Clamp(_speed * 1.2f / Settings.MaxSpeedFOVLimit, 0, 1));
-    }
-
-    /// <summary>Gently in and out: a change of gear, which is over in a moment, mustn't make the camera nod.</summary>
-    private void FollowInertia(Vector3 wanted, float delta)
-    {
-        float time = Settings.FollowInertiaLerpTime;
-        _followInertiaOffset = new(
-            Lag.Spring(_followInertiaOffset.X, wanted.X, ref _followInertiaSpeed.X, delta, time),
-            Lag.Spring(_followInertiaOffset.Y, wanted.Y, ref _followInertiaSpeed.Y, delta, time),
-            Lag.Spring(_followInertiaOffset.Z, wanted.Z, ref _followInertiaSpeed.Z, delta, time)
-        );
     }
 
     private void Trail(float delta)

@@ -8,7 +8,7 @@ internal sealed class Roadside(World world, PhysicsModule physics)
     private const int Tries = 12;
     private const float CrownRadius = 4.5f,
         CrownHeight = 4.5f;
-    private const Layers Scenery = Layers.Default | Layers.Roads | Layers.Props | Layers.ParkedVehicle;
+    private const Layers Scenery = Layers.Default | Layers.Roads | Layers.Props;
 
     private readonly Vector3[] _crowns =
     [

@@ -53,13 +53,7 @@ public sealed class PositionFinder : Component
         var above = point + Vector3.UnitY * NavMeshSampleRadius;
         return
             _physics.RayCast(above, -Vector3.UnitY, 2 * NavMeshSampleRadius, Layers.Roads, out var ground)
-            && !_physics.RayCast(
-                ground.Point + Vector3.UnitY * Headroom,
-                -Vector3.UnitY,
-                Headroom - 0.1f,
-                Layers.Default | Layers.Props | Layers.ParkedVehicle,
-                out _
-            )
+            && !_physics.RayCast(ground.Point + Vector3.UnitY * Headroom, -Vector3.UnitY, Headroom - 0.1f, Layers.Default | Layers.Props, out _)
             ? ground.Point
             : null;
     }

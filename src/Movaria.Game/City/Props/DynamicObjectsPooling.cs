@@ -16,13 +16,13 @@ internal sealed class DynamicObjectsPooling(SceneObject parent, CityMap map)
     {
         var (shape, spare) = EntryOf(prop);
         while (spare.Count < count)
-            spare.Push(Make(prop, shape!));
+            spare.Push(Make(prop.Model, shape!));
     }
 
     public DynamicObject Take(PlacedProp prop)
     {
         var (shape, spare) = EntryOf(prop);
-        var body = spare.Count > 0 ? spare.Pop() : Make(prop, shape!);
+        var body = spare.Count > 0 ? spare.Pop() : Make(prop.Model, shape!);
         body.PutInPosition(prop);
         return body;
     }
@@ -44,10 +44,10 @@ internal sealed class DynamicObjectsPooling(SceneObject parent, CityMap map)
         return entry;
     }
 
-    private DynamicObject Make(PlacedProp prop, PropShape shape)
+    private DynamicObject Make(string model, PropShape shape)
     {
-        var home = parent.AddChild(prop.Model);
-        home.Layer = prop.IsCar ? Layers.ParkedVehicle : Layers.Props;
+        var home = parent.AddChild(model);
+        home.Layer = Layers.Props;
         var definition = new BodyDefinition
         {
             Colliders = shape.Colliders,

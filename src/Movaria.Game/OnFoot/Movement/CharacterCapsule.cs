@@ -8,8 +8,7 @@ namespace Movaria.Game.OnFoot.Movement;
 /// </summary>
 public sealed class CharacterCapsule : Component, IWalker
 {
-    public const Layers Solids =
-        Layers.Default | Layers.Roads | Layers.Props | Layers.ParkedVehicle | Layers.Vehicle | Layers.TrafficVehicle | Layers.CarCollider;
+    public const Layers Solids = Layers.Default | Layers.Roads | Layers.Props | Layers.Vehicle | Layers.TrafficVehicle | Layers.CarCollider;
 
     private const int MostSlides = 4;
     private const float Skin = 0.02f,

@@ -11,7 +11,7 @@ namespace Movaria.City.Solids;
 /// </summary>
 public static class CitySolids
 {
-    /// <summary>Metres from the middle of a lane to an awning's middle.</summary>
+    /// <summary>Metres from the middle of a lane to an overhang's middle.</summary>
     private const float OverLane = 3.2f;
 
     public static StaticMeshDefinition Ground(GeneratedCity city)
@@ -37,15 +37,20 @@ public static class CitySolids
                 Add(walls, house, (ushort)(houses++ % ushort.MaxValue + 1));
             foreach (var fence in chunk.Enclosures)
                 Add(walls, fence, part: 0);
-            // A camera that came in under an awning would see little else. One that hangs over a lane would stop lorries.
-            var awnings = chunk.Awnings.Where(face => city.Plan.Network.Index.Nearest((face.A + face.D) / 2, OverLane) is null);
-            foreach (var (a, b, c, d) in chunk.Barriers.Concat(awnings))
-            {
-                walls.Add(a, b, c, Surface.Concrete);
-                walls.Add(a, c, d, Surface.Concrete);
-            }
+            foreach (var barrier in chunk.Barriers)
+                Add(walls, barrier);
         }
         return walls.Finish() with { Friction = .3f };
+    }
+
+    /// <summary>Awnings and signs, on their own: the camera looks past them. One that hangs over a lane would stop lorries.</summary>
+    public static StaticMeshDefinition Overhangs(GeneratedCity city)
+    {
+        var mesh = new WeldedMesh();
+        foreach (var face in city.Chunks.SelectMany(chunk => chunk.Overhangs))
+            if (city.Plan.Network.Index.Nearest((face.A + face.D) / 2, OverLane) is null)
+                Add(mesh, face);
+        return mesh.Finish();
     }
 
     public static Surface SurfaceOf(string material) =>
@@ -66,6 +71,12 @@ public static class CitySolids
         foreach (var (material, a, b, c) in mesh.Triangles)
             if (IsSolid(material, a.Y - waterLevel))
                 solid.Add(a, b, c, SurfaceOf(material));
+    }
+
+    private static void Add(WeldedMesh solid, (Vector3 A, Vector3 B, Vector3 C, Vector3 D) face)
+    {
+        solid.Add(face.A, face.B, face.C, Surface.Concrete);
+        solid.Add(face.A, face.C, face.D, Surface.Concrete);
     }
 
     private static bool IsSolid(string material, float overWater) =>

@@ -23,7 +23,7 @@ public sealed record PropShape(IReadOnlyList<ColliderShape> Colliders, float Mas
             "Bollard" or "Meter" or "Hydrant" or "Letterbox" => new([Around(mesh)], 35, IsRooted: true),
             "Fence" or "GardenFence" => new([Around(mesh)], 45, IsRooted: true),
             "Bin" or "NewsBox" or "Mailbox" or "RedMailbox" => new([Around(mesh)], 25),
-            "CafeTable" => new([Post(1.3f, .8f)], 30),
+            "CafeTable" => new([Post(1.3f, .8f), Box(2.2f, .4f, 2.2f) with { Offset = new Vector3(0, 2.3f, 0) }], 30),
             "Bench" or "BikeRack" or "PicnicTable" or "Tub" => new([Around(mesh)], 60),
             "Dumpster" => new([Around(mesh)], 180),
             "SignalArm" or "SignalWide" or "SignalPost" or "FlagPole" or "Barrier" => new([Post(.3f, 3.6f)]),
