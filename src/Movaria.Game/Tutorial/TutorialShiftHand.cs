@@ -17,10 +17,11 @@ public sealed class TutorialShiftHand : Component
 
     protected override void OnCreated()
     {
+        Hide();
         GearBox.Add(_hand.Pin(Anchor.TopLeft, left: 12, top: -34));
         Selector.Moved += Hide;
-        Listen(Topics.Level.HOT_RELOAD_RESET_UI, Point);
-        Point();
+        // Not before the car is the player's: taking it over moves the selector.
+        Listen(Topics.Level.LEVEL_INIT_COMPLETE, Point);
     }
 
     protected override void OnDestroyed()

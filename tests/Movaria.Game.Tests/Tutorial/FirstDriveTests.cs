@@ -1,4 +1,5 @@
 using Movaria.Game.Driving;
+using Movaria.Game.Driving.Controls;
 using Movaria.Game.Driving.Keys;
 using Movaria.Game.Driving.Resources;
 using Movaria.Game.Economy;
@@ -93,6 +94,19 @@ public sealed class FirstDriveTests : IDisposable
         hand.Go("SeatBeltButton");
         Assert.False(tip.IsOpen);
         Assert.True(LevelManager.Instance.VehicleControllerManager.SeatbeltOn);
+    }
+
+    [Fact]
+    public void A_hand_points_at_the_selector_until_it_has_been_moved()
+    {
+        var hud = LevelManager.Instance.UI.Alive!;
+        Assert.True(IsPointing());
+        hud.Driver.Selector.Select(GearType.Reverse);
+        Assert.False(IsPointing());
+        Host.Finish(SceneLoaderManager.HotReloadMission());
+        Assert.True(IsPointing());
+
+        bool IsPointing() => hud.GearBoxCursor.GearBox.Children.OfType<Icon>().Single().Visible;
     }
 
     [Fact]
