@@ -36,6 +36,5 @@ public sealed class TutorialShiftHand : Component
         _hand.FadeTo(1, Tempo.Panel, Delay);
     }
 
-    // The car comes in D, which is no move of the learner's.
-    private void Hide() => _hand.Visible &= Selector.Slot == GearType.Drive;
+    private void Hide() => _hand.Visible = false;
 }
