@@ -112,15 +112,30 @@ public sealed class StudioControlsTests
         game.Press(Key.Digit2);
         game.Host.StepFor(2);
         var place = layer.UvPosition;
-        Tap(LiveryView.Right, new(1, 0.6f, 0.9f));
+        game.Tap(LiveryView.Right, new(1, 0.6f, 0.9f));
         Assert.Equal(place, layer.UvPosition);
 
         game.Press(Key.Digit3);
         game.Host.StepFor(2);
-        Tap(LiveryView.Top, new(0, 1, 1.5f));
+        game.Tap(LiveryView.Top, new(0, 1, 1.5f));
         Assert.Equal(LiveryView.Top, surface.SideOf(layer.UvPosition));
+    }
 
-        void Tap(LiveryView side, Vector3 point) => game.Creator.Tap(surface.ToScreen(surface.PlaceOf(surface.OnSheet(side, point))!.Value)!.Value);
+    [Fact]
+    public void A_click_places_what_was_chosen_while_several_are_selected()
+    {
+        using var game = new StudioGame();
+        game.Press(Key.Digit2);
+        game.Host.StepFor(2);
+        game.Press("MultiSelect", "Stripe_Band");
+        game.Tap(LiveryView.Right, new(1, 0.6f, 0.9f));
+        Assert.Equal("Stripe_Band", game.Layers.GetLastLayer()?.Sprite?.Name);
+
+        game.Press("LayerConfirm", "MultiSelect", "LIVERY_TEXT");
+        game.Find<TextField>("LiveryText").Set("Go");
+        game.Tap(LiveryView.Right, new(1, 0.6f, -0.9f));
+        Assert.Equal("Go", game.Layers.GetLastLayer()?.Text);
+        Assert.False(game.Find<ToolButton>("MultiSelect").IsOn);
     }
 
     [Fact]

@@ -66,6 +66,13 @@ internal sealed class StudioGame : IDisposable
             Creator.Select(layer);
     }
 
+    /// <summary>A click on the car, which has to be in view there.</summary>
+    public void Tap(LiveryView side, Vector3 point)
+    {
+        var surface = Creator.Surface;
+        Creator.Tap(surface.ToScreen(surface.PlaceOf(surface.OnSheet(side, point))!.Value)!.Value);
+    }
+
     public void AwaitPaint() => Host.Finish(Ready());
 
     public void Dispose() => _game.Dispose();

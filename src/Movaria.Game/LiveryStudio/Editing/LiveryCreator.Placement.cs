@@ -38,9 +38,7 @@ public sealed partial class LiveryCreator
     {
         if (NextAt(point) is not { } next)
             return false;
-        // In a group, nobody would pay for it.
-        if (layers.MultiSelectMode)
-            ToggleMultiSelect();
+        EndMultiSelect();
         return layers.Place(next);
     }
 

@@ -101,6 +101,7 @@ public sealed partial class LiveryCreator(LayerManager layers, CarSurface surfac
     public void Choose(Decal decal)
     {
         ConfirmWithEconomy();
+        EndMultiSelect();
         (Decal, IsTextMode) = (decal, false);
         SetTapMode(TapMode.Create);
     }
@@ -124,7 +125,10 @@ public sealed partial class LiveryCreator(LayerManager layers, CarSurface surfac
     public void SetText(LiveryText text)
     {
         Text = text;
-        if (text.IsBlank || SelectedText is not { } layer)
+        if (text.IsBlank)
+            return;
+        EndMultiSelect();
+        if (SelectedText is not { } layer)
             return;
         if (text.Words.Length - layer.Text?.Length is > 0 and var more && !HasRoomFor(more))
             return;
@@ -156,6 +160,14 @@ public sealed partial class LiveryCreator(LayerManager layers, CarSurface surfac
     {
         ConfirmWithEconomy();
         layers.MultiSelectMode = !layers.MultiSelectMode;
+        OnTapModeChanged?.Invoke(TapMode);
+    }
+
+    /// <summary>For what is to be placed: a tap would only select, and in a group nobody would pay for it.</summary>
+    private void EndMultiSelect()
+    {
+        if (layers.MultiSelectMode)
+            ToggleMultiSelect();
     }
 
     /// <summary>A tap on the car or beside it.</summary>

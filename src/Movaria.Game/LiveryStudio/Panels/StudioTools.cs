@@ -17,7 +17,7 @@ internal sealed class StudioTools : Panel
         Solid = true;
         _place = Tool("TapCreate", Symbol.Spray, "LIVERY_TAP_CREATE").OnClick(() => creator.SetTapMode(TapMode.Create));
         _select = Tool("TapSelect", Symbol.CursorDefault, "LIVERY_TAP_SELECT").OnClick(() => creator.SetTapMode(TapMode.Select));
-        _several = Tool("MultiSelect", Symbol.SelectMultiple, "LIVERY_MULTI_SELECT").OnClick(ToggleMultiSelect);
+        _several = Tool("MultiSelect", Symbol.SelectMultiple, "LIVERY_MULTI_SELECT").OnClick(creator.ToggleMultiSelect);
         Add(
             new Row(Space.Xs)
             {
@@ -38,12 +38,6 @@ internal sealed class StudioTools : Panel
     {
         (_place.IsOn, _select.IsOn) = (_creator.TapMode == TapMode.Create, _creator.TapMode == TapMode.Select);
         _several.IsOn = _creator.Layers.MultiSelectMode;
-    }
-
-    private void ToggleMultiSelect()
-    {
-        _creator.ToggleMultiSelect();
-        Show();
     }
 
     private static ToolButton Toggle(ToolButton button, SlidingPanel panel)
