@@ -43,7 +43,7 @@ internal sealed class ClumsyLearner : Play
         await Hear(player, Advice.Closer, "too-short");
         await Drive(player, 20, () => Beyond() > 4);
         await Halt(player);
-        await Obey(player, Advice.BackUp, "too-far", until: () => player.Car.Speed < -1.5f);
+        await Obey(player, Advice.BackUp, "too-far", until: () => player.Says(Advice.StopReversing));
         await Obey(player, Advice.StopReversing, "reversing", until: () => !player.RunningEvent.IsAlive);
         await Halt(player);
         player.Check("the stop counts all the same", Lesson.Scores[^1].Reason == "CORRECT_STOP");
