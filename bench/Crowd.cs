@@ -39,7 +39,8 @@ internal sealed class Crowd : WorstCase
         TimeSpan before = server.ProcessorTime;
         _frames = 0;
         double seconds = DriveFor(Seconds);
-        // Where these players have too little of the machine, the server has less to do than it should.
+        // Shows whether the players keep up. If the machine is too busy for them, they send less, and the server's figures
+        // look too good.
         meter.Print("news-of-each", _frames / seconds, "a second");
         meter.Print("server", (server.ProcessorTime - before).TotalSeconds / seconds * 100, "% of a core");
         meter.Print("server-memory", server.Memory / 1e6, "MB");

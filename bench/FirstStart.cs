@@ -93,7 +93,7 @@ internal class FirstStart : WorstCase
 /// <summary>The most memory that the same way takes, as the system counts it: in a real window, with the graphics driver at work.</summary>
 internal sealed class FirstDrive : FirstStart
 {
-    /// <summary>By then the people of the streets have been made as well.</summary>
+    /// <summary>By then the people in the streets have been made, too.</summary>
     private const double SecondsAtWheel = 40;
 
     public override void Run(Meter meter)

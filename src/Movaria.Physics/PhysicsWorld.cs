@@ -107,7 +107,7 @@ public sealed class PhysicsWorld : IDisposable
         foreach (PhysicsBody body in Movers)
             body.RememberPose();
         Stepping?.Invoke();
-        // The engine looks through its whole table of pairs, also where nothing can move, as in the garage.
+        // Skipped where nothing can move, as in the garage: the engine would still look through its whole table of pairs.
         for (int i = 0; i < _searches && Movers.Count > 0; i++)
             Engine.Step(FixedStep / _searches, multiThread: false);
         _contacts.Publish();

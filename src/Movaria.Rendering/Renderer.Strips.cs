@@ -46,7 +46,7 @@ public sealed unsafe partial class Renderer
                 _pictures.Target = view.Light.Id;
                 RenderFull(camera, view, steps);
                 _gl.Disable(EnableCap.ScissorTest);
-                // Or the driver would put all pieces off until the picture is read.
+                // Without this the driver would put off the work on all strips until the picture is read.
                 _gl.Finish();
                 yield return ++done / all;
             }

@@ -80,8 +80,9 @@ public static class ServerSetup
     /// <summary>Tokens and progress never travel in the open.</summary>
     private static Task RequireHttps(HttpContext context, RequestDelegate next)
     {
-        // Unread headers come from a proxy that the server wasn't told of: all its callers would count as this machine.
-        // A proxy that it was told of adds the caller's address to what he may have claimed himself; the protocol is read and gone.
+        // Headers that are still here come from a proxy that the server wasn't told of, so all callers behind it would count
+        // as one machine. A known proxy adds the caller's address to whatever the caller has sent himself, so only a
+        // protocol that is left over is suspicious there.
         string[] unread = context.RequestServices.GetRequiredService<ServerSettings>().Proxy is null
             ? ["Forwarded", "X-Forwarded-For", "X-Forwarded-Proto"]
             : ["X-Forwarded-Proto"];

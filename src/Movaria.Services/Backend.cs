@@ -26,8 +26,8 @@ public sealed class Backend : IDisposable
     private readonly Action<string>? _journal;
 
     /// <summary>
-    /// The latest time that a call has had: the clock may have been put back since. Nobody knows what it was before the start, so
-    /// the first tidying takes it for put back.
+    /// The latest time of any call. An earlier one means that the clock was put back. That may also have happened before the
+    /// start, so the first tidying assumes it.
     /// </summary>
     private long _newest = long.MaxValue;
 
@@ -35,7 +35,7 @@ public sealed class Backend : IDisposable
     {
         Lasting,
 
-        /// <summary>Signs of life, of which the last ones may get lost.</summary>
+        /// <summary>Signs of life. A crash may lose the last ones.</summary>
         Fleeting,
         Reading,
     }
@@ -79,7 +79,7 @@ public sealed class Backend : IDisposable
         TidyUp();
     }
 
-    /// <summary>A user has deleted his account, or a session is over; on whatever node. Tells the one or the other's hash.</summary>
+    /// <summary>A user has deleted his account, or a session is over, on any node. Gives the user's id or the session's hash.</summary>
     public event Action<string>? Ended;
 
     /// <summary>Made with the data and the same on all nodes; it never leaves them.</summary>
@@ -91,7 +91,7 @@ public sealed class Backend : IDisposable
     /// <summary>Bytes that a function takes; whoever lets strangers call needn't read more.</summary>
     public int LongestBody(string function) => _functions.Find(function).Longest;
 
-    /// <summary>Whether it costs much more than other functions; whoever lets strangers call allows fewer of them.</summary>
+    /// <summary>Whether a function costs much more than others. A server allows fewer calls of it.</summary>
     public bool IsLong(string function) => _functions.IsLong(function);
 
     /// <param name="body">JSON, as is the answer.</param>
@@ -194,7 +194,7 @@ public sealed class Backend : IDisposable
     {
         Work(null, call =>
         {
-            // All of it lasts a day at most, so what would last longer was made while the clock was wrong.
+            // All of this runs out within a day. What would last longer was made while the clock was wrong.
             long latest = call.Latest + Counts.Day;
             call.Data.Execute("delete from tokens where until not between @Now and @latest", new { call.Now, latest });
             call.Data.Execute("delete from challenges where until not between @Now and @latest", new { call.Now, latest });
@@ -236,7 +236,7 @@ public sealed class Backend : IDisposable
                     data,
                     request is SenderTargetRequestData pair ? [caller.User, pair.SenderUserId ?? "", pair.TargetUserId ?? ""] : [caller.User]
                 );
-            // It may be done again, if another call wanted the same rows.
+            // The database repeats the work if another call has changed the same rows.
             notes.Clear();
             return work(new CallContext(data, news, notes, caller, from, now));
         }

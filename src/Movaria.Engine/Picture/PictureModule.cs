@@ -39,7 +39,7 @@ public sealed class PictureModule(Display display, IServiceProvider services, Cl
     /// <summary>Held while something covers the whole window, such as the loading screen: the world isn't drawn.</summary>
     public Holds Covered { get; } = new();
 
-    /// <summary>Held while the last picture stays, so that another can be taken piece by piece.</summary>
+    /// <summary>While held, the last picture stays on the screen. Meanwhile another can be drawn piece by piece.</summary>
     public Holds Still { get; } = new();
 
     internal List<Viewpoint> Viewpoints { get; } = [];

@@ -38,7 +38,8 @@ public sealed class MapMaker(Assets assets, CarDesigns designs, Dispatcher dispa
             }
             catch
             {
-                // A Lazy keeps its failure, and the next try may find the file free or more memory.
+                // A Lazy would throw the same exception for ever, but the next try may succeed: the file may be free by
+                // then, or there may be more memory.
                 _made.TryRemove(new(key, data));
                 throw;
             }

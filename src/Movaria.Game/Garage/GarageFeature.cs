@@ -47,7 +47,7 @@ internal sealed class GarageFeature : Feature
             scene.Create("Visitors").Add(new ScenarioCharactersSpawner { SpawnSlots = [new(visitor, Visitors())] });
     }
 
-    /// <summary>Anybody but the player's own driver, who would else meet himself.</summary>
+    /// <summary>All characters but the player's own driver, or he would meet himself.</summary>
     private static string[] Visitors()
     {
         string driver = GameHost.Current.Get<CharacterCustomizeManager>().GetCurrentCharactersCustomization().SelectedCharacterName;

@@ -62,7 +62,7 @@ public sealed partial class UIGarage
         PersistCurrentGarageEntrySelection();
         _saves.SaveData();
         _page.Inert = true;
-        // Whoever comes back from there has given up the drive that he was choosing a car for.
+        // The player may have been choosing a car for a drive. Going to the studio gives that up.
         var studio = Departure.InOwnCar(States.Plan) with { SceneName = PhotoStudioMaps.PHOTO_STUDIO_1 };
         States.SetOff(States.Find("PhotoStudioState"), studio, OnRefused);
     }

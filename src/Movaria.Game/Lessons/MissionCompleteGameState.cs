@@ -14,7 +14,7 @@ public sealed class MissionCompleteGameState() : LevelState(GameStateID.MisisonC
 
     public override int Route => Configuration.Mission;
 
-    /// <summary>Nothing new begins yet.</summary>
+    /// <summary>The result belongs to the drive that has just ended, whatever is planned next.</summary>
     public override Journey Decide(Journey plan) => Configuration.Journey;
 
     public override void OnEnterState()

@@ -119,7 +119,7 @@ public sealed partial class MissionManager : IMistakeCounter, IExaminer
         return true;
     }
 
-    /// <summary>For what costs nothing, and yet is no clean drive.</summary>
+    /// <summary>Notes a slip that costs nothing, but spoils a clean drive.</summary>
     public void Note(string reason)
     {
         if (IsScoring)

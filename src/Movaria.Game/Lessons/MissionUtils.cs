@@ -19,7 +19,7 @@ public static class MissionUtils
     public static TestDriveCarData? GetLentCar(Journey journey) =>
         ProgressionMissionManager.InstanceOrNull?.GetLentCar(journey.VehicleType, journey.MapName, journey.MissionIndex);
 
-    /// <summary>That a lesson asks for.</summary>
+    /// <summary>The category of car that the lesson asks for.</summary>
     public static CarCategory GetCarCategory(Journey journey) =>
         GetMissionConfig(journey) is { RequiredCarCategory: not CarCategory.Default and var required } ? required : journey.VehicleType.ToCategory();
 

@@ -24,7 +24,7 @@ public sealed partial class LiveryTarget(CarLooks looks) : Component, IOwnedVehi
     [Inject]
     private Dispatcher _dispatcher;
 
-    /// <summary>What the car is to show: only the last one counts, whatever is still being painted for those before.</summary>
+    /// <summary>What the car is to show. Only the last request counts, even if earlier ones are still being painted.</summary>
     private Source _source = new("");
 
     /// <summary>What it shows now: a finished livery, or the editor's canvas.</summary>

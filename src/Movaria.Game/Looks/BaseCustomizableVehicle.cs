@@ -36,7 +36,7 @@ public abstract class BaseCustomizableVehicle(CarVariation variation) : Componen
 
     public string VariationId => Variation.CarName;
 
-    /// <summary>Under which the inventory lists its parts.</summary>
+    /// <summary>The key under which the inventory lists its parts.</summary>
     public string PartsKey => CarPartsKeyResolver.Resolve(VehicleId, Get<OwnedVehicleInstanceContext>())!;
 
     public bool IsBodyKit => Variation.Kit is not null;

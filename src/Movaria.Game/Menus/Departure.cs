@@ -38,7 +38,7 @@ public static class Departure
         return PowerOf(id, car.instanceId) < PowerFor(map) ? PowerText(map) : null;
     }
 
-    /// <summary>Also for a car that is only looked at.</summary>
+    /// <summary>Whether a car has the power that the planned map asks for. The player needn't own it.</summary>
     /// <param name="instanceId">Of a custom copy.</param>
     public static bool IsStrongEnough(string carId, string? instanceId = null) => PowerOf(carId, instanceId) >= PowerFor(States.Plan.MapName);
 

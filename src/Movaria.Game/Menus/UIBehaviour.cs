@@ -93,7 +93,7 @@ public abstract class UIBehaviour : Component, IStackedScreen
             return;
 
         var remembered = _lastFocus is null ? null : _view.Find<Element>(_lastFocus);
-        // Where there is nothing to press, the way back in the bar is left.
+        // On a screen without any button the focus goes to the way back in the top bar.
         Root.Focus.Give(FirstIn(remembered) ?? FirstIn(_firstFocus) ?? FirstIn(_view) ?? FirstIn(Root.InputScope));
 
         Element? FirstIn(Element? part) => part is null ? null : Root.Focus.FirstIn(part);

@@ -89,7 +89,7 @@ public sealed class UIMainFlow : Manager<UIMainFlow>
             return;
         }
 
-        // Whoever steps back doesn't want to go any more where he was just asking to.
+        // Stepping back cancels a change of mode that is still waiting for its answer.
         GameStateManager.Instance.GiveUpStateChange();
         screen.OnBackPressed();
         _root.Play(UiCue.Back);

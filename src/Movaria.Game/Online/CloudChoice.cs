@@ -48,7 +48,7 @@ public sealed class CloudChoice(GameOptions options, RemoteConfigModule configur
             return Keep(new HttpCloud(server, Report));
         if (!string.IsNullOrEmpty(Named))
             log.Warning($"[CloudChoice] \"{Named}\" is no https address. The game goes on without a server.");
-        // Without keeping a failure: a disk that was full has room again some time.
+        // PublicationOnly doesn't keep an exception, so it is tried again: a full disk may have room later.
         var own = new Lazy<Backend>(OpenOwn, LazyThreadSafetyMode.PublicationOnly);
         return Keep(new LocalCloud(own, dispatcher.InBackground<object?>, Report));
     }
@@ -97,7 +97,8 @@ public sealed class CloudChoice(GameOptions options, RemoteConfigModule configur
     {
         const string who = "[Online]";
         string line = $"{who} {problem.Message}";
-        // While an account is deleted nobody is signed in, and a lost friend's session is watched a moment too long.
+        // These two are expected: nobody is signed in while an account is being deleted, and the session of a friend who has
+        // gone is watched a moment too long.
         if (problem is CallFailed { Error: CallError.Unauthenticated or CallError.PermissionDenied })
             log.Info(line);
         else if (problem is CallFailed or HttpRequestException or IOException or JsonException)

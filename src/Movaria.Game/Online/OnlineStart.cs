@@ -35,7 +35,7 @@ internal sealed class OnlineStart : IStartSteps
     {
         // It listens from the moment it exists.
         game.Get<ErrorMonitoring>().SetErrorHandler(game.Get<IErrorHandler>());
-        // Where its values are applied, the start waits for them.
+        // Not awaited here: the start waits for the values where it applies them.
         game.Get<SocialModule>().ReadConfiguration().Forget();
     }
 }

@@ -41,7 +41,10 @@ public sealed class MissionEconomyRemoteConfig
     public List<MissionEconomyData>? MissionsEconomyOverrides { get; init; } = [];
 }
 
-/// <remarks>A hundred times the highest credits is still a sum that can be paid: no star brings more.</remarks>
+/// <remarks>
+/// The highest credits are limited so that a hundred times as much, the most that stars can bring, is still a sum that can
+/// be paid.
+/// </remarks>
 public readonly record struct MissionEconomyData(
     string Map,
     int Index,

@@ -132,14 +132,14 @@ public sealed class MultiplayerInvitationScreen : BasePanel
         if (answer.HasFailed)
         {
             _result.Text = Text(answer.Reply.Say("SESSION_INVITE_GONE"));
-            // Without an answer it still holds, unless a newer one has come.
+            // If the server didn't answer, the invitation still holds, unless a newer one has come.
             if (answer.Reply == Reply.None)
                 _invitation ??= invitation;
             return;
         }
 
         Close();
-        // Out of the garage, where another car than his own may stand.
+        // First leaves the garage, where the player may be looking at a car that isn't his.
         UIMainFlow.GoBackGarage();
         var states = GameStateManager.Instance;
         var room = states.Plan.Multiplayer with

@@ -144,7 +144,7 @@ public sealed class SendInvitePanel : BaseScreen
         bool pays = !answer.HasFailed && !IsToday(Record.Data.LastPaidLink);
         if (pays)
         {
-            // Also who has gone on meanwhile.
+            // The player is paid even if he has left this screen meanwhile.
             Pay();
             Record.Data.LastPaidLink = _time.UtcNow;
             Record.SaveAndFlush();

@@ -11,7 +11,7 @@ public sealed class SocialData : IPersistentData
     /// <summary>Sharing pays once a day.</summary>
     public DateTime LastPaidInvite;
 
-    /// <summary>So does a link that somebody else has sent: friends make as many as they like.</summary>
+    /// <summary>A link that somebody else has sent pays once a day as well: friends can make as many as they like.</summary>
     public DateTime LastPaidLink;
 }
 

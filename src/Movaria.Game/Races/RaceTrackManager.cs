@@ -67,7 +67,7 @@ public sealed partial class RaceTrackManager : Manager<RaceTrackManager>, IRespa
         }
         else if (index == 0 && _checkpointsHit.Count == _checkpoints.Count)
             EndLap();
-        // Again at the line: the cut may be minutes ago, and the player waits for the next lap.
+        // At the line the player is told again: the missed checkpoint may be minutes ago, and he expects the next lap.
         else if (index == 0 && (hasLeftOut || IsLapCut))
             TellOfMiss();
     }

@@ -148,7 +148,7 @@ public sealed class InternetTime(TimeProvider clock, PersistentDataManager saves
         _onInitialized = null;
     }
 
-    /// <summary>So that the time never runs back, whatever the clocks do until it is asked for again.</summary>
+    /// <summary>Keeps the latest time, so that the calendar never runs back, whatever happens to the clocks.</summary>
     private void Remember()
     {
         _shown = UtcNow;
@@ -159,7 +159,7 @@ public sealed class InternetTime(TimeProvider clock, PersistentDataManager saves
         (_latest, _ahead) = calendar;
         if (!IsInitialized)
             return;
-        // It is only marked, and so reaches the disk with whatever has been done at this time.
+        // The record is only marked, so it is written together with whatever the player does at this time.
         var seen = saves.GetData<CalendarData>();
         (seen.LastSeen, seen.SecondsAhead) = (_latest, _ahead.TotalSeconds);
         saves.SaveData<CalendarData>();

@@ -240,7 +240,7 @@ public sealed class SaveManager(PlayerFiles files, Dispatcher dispatcher, Messen
         }
     }
 
-    /// <summary>Asked for in many frames, and .NET would make the name anew each time that it has forgotten it.</summary>
+    /// <summary>Kept, because it is asked for in many frames, and .NET may make a new string each time.</summary>
     internal static class Key<T>
     {
         public static readonly string Name = typeof(T).Name;

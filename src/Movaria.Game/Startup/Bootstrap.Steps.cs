@@ -62,7 +62,8 @@ public sealed partial class Bootstrap
             await intro.Finished;
             await BringPacks();
             await ShowLoadingScreen();
-            // Making the packs has left several times the memory that they take, and the first level needs some of its own.
+            // Making the packs leaves garbage several times their size. It is collected here, because the first level needs
+            // the memory.
             _game.Get<GarbageSweep>().Run();
             intro.Object.Destroy();
         }

@@ -81,7 +81,10 @@ public abstract class BaseGameState(GameStateID id)
     /// <summary>The number of the running lesson or track in the event log; 0 for none.</summary>
     public virtual int Route => 0;
 
-    /// <summary>The action of the menu from which it is entered, where that isn't the main menu: there the player comes back to.</summary>
+    /// <summary>
+    /// The action that opens the menu from which this state is entered, and to which the player comes back. Null for the
+    /// main menu.
+    /// </summary>
     public virtual Enum? EnteredBy => null;
 
     protected static GameHost Game => GameHost.Current;
@@ -113,7 +116,7 @@ public abstract class BaseGameState(GameStateID id)
 /// <summary>A state that may refuse to be entered. It tells the player why by itself.</summary>
 public interface IStateEnterGuard
 {
-    /// <param name="givenUp">The player doesn't want to go there any more, and isn't to hear of it.</param>
+    /// <param name="givenUp">Cancelled when the player doesn't want to go there any more. Then he must not be shown the answer.</param>
     Task<bool> CanEnterStateAsync(CancellationToken givenUp);
 }
 

@@ -41,12 +41,12 @@ public sealed class GameStateConfiguration
 
     public void EnterMode(GameStateID mode) => GameStateID = mode;
 
-    /// <summary>At each start of a level, and when a room has told in which city it is.</summary>
+    /// <summary>Called at each start of a level, and when the player has come into a room and its city is known.</summary>
     public void Play(Journey journey) => Journey = journey;
 
     /// <summary>The player goes on in a car of his own.</summary>
     public void LeaveGivenCar() => Play(Journey with { GivenCar = "" });
 
-    /// <summary>The result counts up from these.</summary>
+    /// <summary>Notes what the player has before the drive. The result screen counts up from there.</summary>
     public void NoteBalances(int money, int coins, int stars) => (MoneyOnLevelStart, CoinsOnLevelStart, StarsOnLevelStart) = (money, coins, stars);
 }

@@ -16,7 +16,7 @@ public sealed class GameStateManager : Manager<GameStateManager>
 
     private bool _showFirstTimeTutorial;
 
-    // Whether the player may go where he wants to; its guard is still thinking.
+    // The change of state that is waiting for the answer of the state's guard.
     private Question? _question;
 
     /// <summary>What is being played: ask it how it wants things. None before the first state is entered.</summary>
@@ -83,7 +83,10 @@ public sealed class GameStateManager : Manager<GameStateManager>
         question?.OnRefused?.Invoke();
     }
 
-    /// <summary>The player is back where he began. The next menu starts at the time of day and the vehicles that he chose last.</summary>
+    /// <summary>
+    /// Forgets the plan when the player is back in the main menu. The next one starts with the time of day and the vehicle
+    /// that he chose last.
+    /// </summary>
     public void DropPlan()
     {
         GiveUpStateChange();
@@ -103,7 +106,7 @@ public sealed class GameStateManager : Manager<GameStateManager>
         Publish(Topics.Level.MODE_ENTERED, CurrentState.ID);
     }
 
-    /// <summary>For each start of a level: from here on the plan is being played, with what the mode makes of it.</summary>
+    /// <summary>Call it at each start of a level. From here on the plan is being played, as the mode has decided it.</summary>
     public void BeginJourney()
     {
         var journey = CurrentState!.Decide(Plan);

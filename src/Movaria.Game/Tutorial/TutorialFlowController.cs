@@ -38,7 +38,7 @@ public sealed class TutorialFlowController : Component
 
     private static GameEconomyManager Economy => GameEconomyManager.Instance;
 
-    /// <summary>In their order. An earlier start has asked for the controls already.</summary>
+    /// <summary>The pages in their order. That for the controls is left out if they were chosen in an earlier start.</summary>
     private TutorialPanelContinue[] Pages =>
         ControlSelectPanel.IsSettled ? [LanguageSelectPanel, TutorialControlInfo] : [LanguageSelectPanel, ControlSelectPanel, TutorialControlInfo];
 

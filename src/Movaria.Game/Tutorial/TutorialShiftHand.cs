@@ -20,7 +20,8 @@ public sealed class TutorialShiftHand : Component
         Hide();
         GearBox.Add(_hand.Pin(Anchor.TopLeft, left: 12, top: -34));
         Selector.Moved += Hide;
-        // Not before the car is the player's: taking it over moves the selector.
+        // Waits until the level is ready. When the player takes over the car the selector moves, which must not count as his
+        // move.
         Listen(Topics.Level.LEVEL_INIT_COMPLETE, Point);
     }
 

@@ -19,7 +19,7 @@ public abstract class ClickControl : Element
     public override bool Focusable => true;
     protected override float Overhang => 8;
 
-    /// <summary>One of several that is chosen already has no use for the confirm key: who holds them goes on with it.</summary>
+    /// <summary>True for an option that is chosen already: the confirm key does nothing here, and goes to the element around the options.</summary>
     protected virtual bool LeavesConfirmKey => false;
 
     public void Click()

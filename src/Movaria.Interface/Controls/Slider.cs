@@ -72,7 +72,7 @@ public sealed class Slider : ClickControl
             painter.Fill(SKRect.Create(0, middle - 6, Bounds.Width, 12), Track, 2, Corner.Lean);
         var grow = Hover.Value * 1.5f + Press.Value * 1.5f;
         painter.Fill(SKRect.Create(x - grow / 2, middle - 11 - grow, KnobWidth + grow, 22 + grow * 2), Palette.Paper, 2, Corner.Lean);
-        // Its label stands right above it.
+        // The ring is low, because the label stands right above the slider.
         PaintRing(painter, Corner.Small, tall: false);
     }
 

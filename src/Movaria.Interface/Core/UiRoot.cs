@@ -46,8 +46,8 @@ public sealed class UiRoot
     public event Action? BackRequested;
 
     /// <summary>
-    /// Asked before Enter presses the control with the focus. Who has something to confirm for the whole screen does so and
-    /// answers true; Space still presses that control.
+    /// Asked before Enter presses the control with the focus. A handler that has something to confirm for the whole screen
+    /// does so and answers true. Space still presses the control.
     /// </summary>
     public event Func<bool>? EnterPressed;
 

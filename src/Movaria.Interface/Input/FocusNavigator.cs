@@ -77,7 +77,7 @@ public sealed class FocusNavigator(UiRoot root)
     public Element? FirstIn(Element part)
     {
         var first = Candidates(part).FirstOrDefault();
-        // Of several options the chosen one: who presses Enter once too often changes nothing.
+        // Among several options the chosen one gets the focus, so that pressing Enter once too often changes nothing.
         for (var e = first; e is not null && e != part.Parent; e = e.Parent)
             if (e is Choice choice)
                 return choice.Chosen;
@@ -164,7 +164,8 @@ public sealed class FocusNavigator(UiRoot root)
             if (ahead <= 1 || gap < -4)
                 continue;
             var aside = dx != 0 ? Miss(from.Top, from.Bottom, to.Top, to.Bottom) : Miss(from.Left, from.Right, to.Left, to.Right);
-            // What lies far more to the side than ahead is reached by another key: one press never crosses the whole screen.
+            // Skips what lies much farther to the side than ahead, so that one press never crosses the whole screen. Another
+            // key leads there.
             if (aside > 2 * (Math.Max(0, gap) + (dx != 0 ? from.Height : from.Width)))
                 continue;
             var offset = dx != 0 ? MathF.Abs(to.MidY - from.MidY) : MathF.Abs(to.MidX - from.MidX);

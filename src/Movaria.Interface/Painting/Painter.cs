@@ -171,7 +171,8 @@ public sealed class Painter
     /// <summary>A short text centred on a point, for gauges and badges.</summary>
     public void TextAt(string text, TextStyle style, SKPoint center, SKColor color)
     {
-        // Such digits don't kern, and an instrument shows a new number every moment.
+        // These digits have no kerning, so they can be drawn one by one. That leaves no garbage when an instrument shows a
+        // new number in every frame.
         if ((style.Tabular || text.Length == 1) && text.AsSpan().TrimStart("0123456789").IsEmpty)
         {
             var digits = TextShaper.Digits(style);

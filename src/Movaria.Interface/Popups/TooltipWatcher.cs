@@ -40,7 +40,7 @@ public sealed class TooltipWatcher(UiRoot root) : ITicker
         return true;
     }
 
-    /// <summary>What fades away is inert from the start.</summary>
+    /// <summary>An element that is fading away is inert from the start of it, and doesn't count as shown.</summary>
     private static bool IsShown(Element element)
     {
         for (var part = element; part is not null; part = part.Parent)

@@ -123,7 +123,7 @@ internal sealed class PlainLook(GL gl, ShaderLibrary shaders, PictureUnits pictu
         return sampler;
     }
 
-    /// <summary>Whether a picture with these traits has tunnels. In a hall those of the last city are still known.</summary>
+    /// <summary>Whether a picture with these traits may show tunnels. Indoors it doesn't: the roofs are those of the last city.</summary>
     private bool MayComeUnderRoof(Traits common) => Roofs.Any && (common & (Traits.Indoors | Traits.Shadow)) == 0;
 
     private ShaderProgram Use(Traits traits, Traits common, Matrix4x4 shadowMatrix)

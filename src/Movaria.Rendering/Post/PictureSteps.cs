@@ -1,6 +1,6 @@
 namespace Movaria.Rendering.Post;
 
-/// <summary>From the world to a finished picture, in this order. Each needs the whole of those before it.</summary>
+/// <summary>The steps from the world to a finished picture, in this order. Each needs the finished result of those before it.</summary>
 [Flags]
 internal enum PictureSteps
 {
@@ -16,7 +16,7 @@ internal enum PictureSteps
     Grade = 256,
     Smooth = 512,
 
-    /// <summary>For these the objects in view have to be found.</summary>
+    /// <summary>The steps that draw objects of the world, so those in view have to be found first.</summary>
     World = Shadows0 | Shadows1 | Shadows2 | Mirror | Scene,
     All = World | Occlusion | Focus | Bloom | Grade | Smooth,
 }

@@ -8,7 +8,7 @@ namespace Movaria.Server.Calls;
 /// <summary>Turns exceptions into error responses for the caller, and calls into log entries for the operator.</summary>
 internal sealed class Failures(Backend backend, ILogger<Failures> log)
 {
-    /// <summary>Whoever calls again and again must not fill the log: the same trouble is told once a minute.</summary>
+    /// <summary>The same trouble is logged once a minute, so that nobody can fill the log by calling again and again.</summary>
     private readonly PartitionedRateLimiter<string> _told = PartitionedRateLimiter.Create<string, string>(trouble =>
         RateLimitPartition.GetFixedWindowLimiter(trouble, _ => new FixedWindowRateLimiterOptions
         {
@@ -55,7 +55,8 @@ internal sealed class Failures(Backend backend, ILogger<Failures> log)
     {
         if (failure.Error == CallError.Cancelled)
         {
-            // Nobody is there any more. The web server would look for the rest of the body, and log it as a fault that there is none.
+            // The caller has gone. Without this the web server would look for the rest of the body, and log an error because
+            // there is none.
             context.Abort();
             return Task.CompletedTask;
         }

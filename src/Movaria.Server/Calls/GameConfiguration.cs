@@ -33,7 +33,7 @@ internal sealed class GameConfiguration
         }
     }
 
-    /// <summary>Games ask before they sign in.</summary>
+    /// <summary>Needs no session, because games ask before they sign in.</summary>
     public static void Map(WebApplication server)
     {
         var configuration = server.Services.GetRequiredService<GameConfiguration>();

@@ -12,7 +12,7 @@ namespace Movaria.Server.Calls;
 /// </summary>
 internal static class RateLimits
 {
-    /// <summary>So many seconds' worth can be called at once, after a pause.</summary>
+    /// <summary>After a pause, the calls of so many seconds may come at once.</summary>
     private const int Burst = 6;
 
     private const int PlayerShare = 2;
@@ -24,10 +24,13 @@ internal static class RateLimits
     private const int StreamsPerSecond = 2,
         StreamsAtOnce = 30;
 
-    /// <summary>For each call in a second a network may have so many streams open, and long calls waiting. A player has two streams.</summary>
+    /// <summary>
+    /// Streams that a network may have open, and long calls that may wait, for each call that it may make in a second. A
+    /// player has two streams.
+    /// </summary>
     private const int OpenPerCall = 4;
 
-    /// <summary>Long calls of one player that wait for his last one.</summary>
+    /// <summary>Long calls that a player may have waiting while another one of his is being worked on.</summary>
     private const int Waiting = 50;
 
     public static void Configure(RateLimiterOptions limiter, ServerSettings settings)
@@ -35,10 +38,12 @@ internal static class RateLimits
         int calls = settings.CallsPerSecond;
         limiter.OnRejected = (_, _) => throw new CallFailed(CallError.ResourceExhausted, "too many calls");
         limiter.GlobalLimiter = PartitionedRateLimiter.CreateChained(
-            // Whoever has to wait is asked for again, and all limits before would count him twice.
+            // These two come first because calls can wait for them. After waiting, a call passes the whole chain again, and
+            // limits before these would count it twice.
             Each(call => IsLong(call) ? Player(call) : null, AtOnce(1, Waiting)),
             Each(call => IsLong(call) ? Network(call) : null, AtOnce(Math.Max(1, calls / LongShare), calls * OpenPerCall)),
-            // Then the player's own limits: what they refuse takes nothing from the others in his network.
+            // The player's own limits come before those of his network, so what they refuse isn't counted for the others
+            // there.
             Each(Player, PerSecond(calls / PlayerShare)),
             Each(call => IsLong(call) ? Player(call) : null, PerSecond(calls / LongShare / PlayerShare)),
             Each(call => IsStream(call) ? Player(call) : null, Often(StreamsPerSecond, TimeSpan.FromSeconds(1), StreamsAtOnce)),
@@ -51,7 +56,10 @@ internal static class RateLimits
         );
     }
 
-    /// <summary>Whoever has one IPv6 address has at least 2⁶⁴ of them, and often some of the networks beside his.</summary>
+    /// <summary>
+    /// An IPv4 address, or the /56 of an IPv6 address: each IPv6 connection has at least 2⁶⁴ addresses, and often several
+    /// networks of that size.
+    /// </summary>
     public static string Network(HttpContext context)
     {
         IPAddress address = context.Connection.RemoteIpAddress ?? IPAddress.None;
@@ -64,13 +72,13 @@ internal static class RateLimits
         return $"{new IPAddress(bytes)}/56";
     }
 
-    /// <summary>In his network: whoever has found an old token of his must not use up his calls from elsewhere.</summary>
+    /// <summary>A player in one network: somebody elsewhere who has found an old token of his must not use up his calls.</summary>
     private static string? Player(HttpContext context) =>
         context.RequestServices.GetRequiredService<Backend>().FindOwner(ServiceCalls.Token(context)) is { } user
             ? $"{user} {Network(context)}"
             : null;
 
-    /// <param name="Name">Null for all calls that a limit doesn't count: nobody can be called the same.</param>
+    /// <param name="Name">Null for all calls that a limit doesn't count.</param>
     private readonly record struct Who(string? Name);
 
     private static PartitionedRateLimiter<HttpContext> Each(Func<HttpContext, string?> who, Func<Who, RateLimitPartition<Who>> limit) =>
@@ -94,13 +102,13 @@ internal static class RateLimits
     private static Func<Who, RateLimitPartition<Who>> AtOnce(int calls, int waiting) =>
         who => RateLimitPartition.GetConcurrencyLimiter(who, _ => new ConcurrencyLimiterOptions { PermitLimit = calls, QueueLimit = waiting });
 
-    /// <summary>What costs the server most, and what a guesser of passwords needs.</summary>
+    /// <summary>The calls that cost the server most, and those with which somebody could guess passwords.</summary>
     private static bool IsSignIn(HttpContext context) => Function(context) is "auth-enter" or "auth-signIn" or "auth-link" or "auth-unlink";
 
     private static bool IsLong(HttpContext context) =>
         Function(context) is { } function && context.RequestServices.GetRequiredService<Backend>().IsLong(function);
 
-    /// <summary>By where it leads: a path can be written in several ways.</summary>
+    /// <summary>Asks for the route, because a path can be written in several ways.</summary>
     private static bool IsStream(HttpContext context) => context.GetEndpoint() is RouteEndpoint { RoutePattern.RawText: ServiceCalls.Live };
 
     private static string? Function(HttpContext context) => context.GetRouteValue("function") as string;

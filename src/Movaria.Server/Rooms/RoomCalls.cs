@@ -25,7 +25,8 @@ internal static class RoomCalls
             RoomWish wish = Json.Read<RoomWish>(body);
             wish.Check();
             var guest = new Guest(caller.User, backend.FindNickname(caller.User), RateLimits.Network(context), caller.Session);
-            // The right ones count, too. Whoever opens a room with a password learns whether others are there already.
+            // Right passwords count, too: by opening a room with a guessed one, a player would learn whether others are
+            // there already.
             if (wish.Password != "" && !passwords.AttemptAcquire(guest).IsAcquired)
                 throw new CallFailed(CallError.ResourceExhausted, "too many passwords: wait a little");
             RoomPlace place = await Find(rooms, backend.Secret, wish, guest);
@@ -51,8 +52,8 @@ internal static class RoomCalls
     }
 
     /// <summary>
-    /// By its name only a room that is there can be had. What is opened gets a name that nobody else can choose, or somebody
-    /// could put a password on the rooms of others.
+    /// A name only leads into a room that exists. A new room gets a name that nobody else can choose, or somebody could open
+    /// a room under another player's name for it and put a password on it.
     /// </summary>
     private static async Task<RoomPlace> Find(IRoomDirectory rooms, byte[] secret, RoomWish wish, Guest guest)
     {
@@ -72,7 +73,7 @@ internal static class RoomCalls
     /// </summary>
     private static async Task<RoomPlace> Match(IRoomDirectory rooms, byte[] secret, RoomWish wish, Guest guest)
     {
-        // Without a password or a name nobody can mean the same private room as another.
+        // Two players can't mean the same private room if it has neither a password nor a name.
         if (wish is { IsPrivate: true, Password: "", Name: "" })
             return await rooms.Enter(wish with { Name = $"Room_{Guid.NewGuid()}" }, guest);
         string same = Convert.ToHexStringLower(HMACSHA256.HashData(secret, Encoding.UTF8.GetBytes(wish.ToText())).AsSpan(0, 16));

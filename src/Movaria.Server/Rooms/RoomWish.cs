@@ -8,7 +8,8 @@ namespace Movaria.Server.Rooms;
 public sealed record RoomWish
 {
     /// <summary>
-    /// Of a room that is there. If there is none, players who wish for the same name meet in a new one, which gets its own.
+    /// The name of the room to join. If there is no such room, players who wish for the same name meet in a new one, which
+    /// gets a name of its own.
     /// </summary>
     [Id(0)]
     public string Name { get; init; } = "";
@@ -33,7 +34,7 @@ public sealed record RoomWish
     [Id(6)]
     public int MaxPlayers { get; init; } = 8;
 
-    /// <summary>For a room that is opened: what all in it share, though nobody looks for it.</summary>
+    /// <summary>What all players of a newly opened room share, such as the weather. Rooms are not searched for by it.</summary>
     [Id(7)]
     public string Conditions { get; init; } = "";
 
@@ -51,7 +52,7 @@ public sealed record RoomWish
             throw new CallFailed(CallError.InvalidArgument, "there can't be such a room");
     }
 
-    /// <summary>What has to be the same for players to meet. In JSON no text can be taken for two others.</summary>
+    /// <summary>All that has to be the same for players to meet. It is JSON so that different wishes never give the same text.</summary>
     public string ToText() =>
         JsonSerializer.Serialize(
             new

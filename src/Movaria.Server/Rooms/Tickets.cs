@@ -12,7 +12,7 @@ internal sealed class Tickets(byte[] secret, TimeProvider time)
 
     private readonly Dictionary<string, long> _used = [];
 
-    /// <summary>Deleted accounts and sessions that are over, and until when their last tickets would have been good.</summary>
+    /// <summary>Deleted accounts and ended sessions, each with the time at which its last ticket would have run out.</summary>
     private readonly Dictionary<string, long> _gone = [];
     private readonly Lock _lock = new();
 
@@ -52,7 +52,7 @@ internal sealed class Tickets(byte[] secret, TimeProvider time)
         bool IsGone(string userOrSession) => until <= _gone.GetValueOrDefault(userOrSession);
     }
 
-    /// <summary>What he has got until now lets him in no more.</summary>
+    /// <summary>Makes all tickets useless that this user or session has got so far.</summary>
     public void End(string userOrSession)
     {
         lock (_lock)

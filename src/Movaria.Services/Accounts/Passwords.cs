@@ -81,8 +81,8 @@ internal sealed class Passwords(byte[] secret, SignIn signIn, Tokens tokens)
     }
 
     /// <summary>
-    /// Whoever knew the password is out: only this installation opens the account from now on. The one that made it can always come
-    /// back, so that nobody takes it from its owner in this way.
+    /// From now on only this installation opens the account, and whoever knew the password is out. The installation that
+    /// made the account can always come back, so nobody can take it from its owner in this way.
     /// </summary>
     private object Unlink(CallContext call, SignIn.Proof proof)
     {
@@ -114,7 +114,7 @@ internal sealed class Passwords(byte[] secret, SignIn signIn, Tokens tokens)
         return login with { Hash = Convert.ToHexString(Rfc2898DeriveBytes.Pbkdf2(password, salt, Rounds, HashAlgorithmName.SHA256, 32)) };
     }
 
-    /// <summary>By who tries, too: a stranger's guesses must not keep the owner out.</summary>
+    /// <summary>Guesses are counted for each network, so that those of a stranger don't keep the owner out.</summary>
     private static string Tries(CallContext call, Login login) => $"password of {Known(login)} from {call.From}";
 
     private static string Known(Login login) => login.Name!.ToLowerInvariant();

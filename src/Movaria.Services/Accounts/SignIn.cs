@@ -14,7 +14,7 @@ internal sealed class SignIn(string server, Tokens tokens, int accountsPerDay)
 {
     public const long ChallengeMilliseconds = 60 * 1000;
 
-    /// <summary>What only the installation itself can send, once.</summary>
+    /// <summary>A signed answer to a challenge. Only the installation itself can make it, and it is good once.</summary>
     internal record Proof
     {
         public byte[]? PublicKey { get; init; }

@@ -8,7 +8,7 @@ internal static class Counts
     public const long Minute = 60 * 1000,
         Day = 24 * 60 * Minute;
 
-    /// <summary>Throws once it was done too often. The time begins with the first one.</summary>
+    /// <summary>Counts one more, and throws if that is too often. The time begins with the first one.</summary>
     public static void Take(CallContext call, string what, int most, long milliseconds)
     {
         long number = call.Data.QuerySingle<long>(

@@ -91,7 +91,7 @@ internal static class Users
         return new { Changed = true };
     }
 
-    /// <summary>Others would turn or break the text around them, or make two names look the same.</summary>
+    /// <summary>Letters of other kinds would turn or break the text around them, or make two names look the same.</summary>
     private static bool IsVisible(Rune letter) =>
         Rune.GetUnicodeCategory(letter)
             is not (UnicodeCategory.Control or UnicodeCategory.Format or UnicodeCategory.LineSeparator or UnicodeCategory.ParagraphSeparator)
@@ -129,7 +129,7 @@ internal static class Users
     private static object Search(CallContext call, GetUserByNickname.RequestData request)
     {
         string wanted = request.Nickname!.ToLowerInvariant().Replace("\\", "\\\\").Replace("%", "\\%").Replace("_", "\\_");
-        // Who takes another's name comes after him.
+        // Of players with the same name, the one who has had it longest comes first.
         List<Person> found = call.Data.Query<Person>(
             $"""
             select {Person.Columns}, 0 from people join (

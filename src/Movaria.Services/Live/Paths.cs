@@ -75,7 +75,7 @@ internal static class Paths
     /// <summary>The clocks of players differ, so the back end writes its own time. 0 is a good-bye.</summary>
     private static void WriteTime(CallContext call, string path, long time) => call.Write(path, call.User, time == 0 ? 0 : call.Now);
 
-    /// <summary>The clock was put back: whoever was there before would be shown as online until it gets there again.</summary>
+    /// <summary>For when the clock was put back: players who were online before would be shown as online until it reaches that time again.</summary>
     public static void ForgetFuture(CallContext call) =>
         call.Data.Execute(
             "update nodes set value = '0' where case when path like '%/onlinetime' then cast(value as bigint) > @Latest else false end",

@@ -15,7 +15,7 @@ internal sealed class Watcher(LiveValues home, string path, Caller caller, Actio
 
     public Caller Caller => caller;
 
-    /// <summary>He may watch. Until this is known he hears nothing, and then first the present value.</summary>
+    /// <summary>The caller has proved to be allowed to watch. Until then he is told nothing; now he first gets the present value.</summary>
     public void Admit(JsonNode? present, long version)
     {
         lock (_lock)

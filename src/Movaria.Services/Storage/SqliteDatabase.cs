@@ -58,7 +58,7 @@ public sealed class SqliteDatabase : Database
         }
         catch (SqliteException e) when (e.SqliteErrorCode is SQLitePCL.raw.SQLITE_NOTADB or SQLitePCL.raw.SQLITE_CORRUPT)
         {
-            // Nothing in it can be read.
+            // The file is damaged, and is replaced below.
         }
 
         // Some systems move no file that is open.
@@ -77,7 +77,7 @@ public sealed class SqliteDatabase : Database
 
     public override T Read<T>(Func<DbConnection, List<News>, T> work) => WorkOn(_reader, work);
 
-    // All work waits for each other anyway.
+    // Not needed: SQLite does one piece of work after the other anyway.
     protected internal override void Lock(DbConnection data, string[] users) { }
 
     /// <summary>Changes are first written into a file beside the data, where deleted things could still be read.</summary>
@@ -140,8 +140,8 @@ public sealed class SqliteDatabase : Database
         try
         {
             connection.Open();
-            // Whoever deletes his account is gone: nothing of him stays readable in the file.
-            // A whole save fits into the cache, in kilobytes: else its pages would be written several times.
+            // With secure_delete nothing of a deleted account stays readable in the file. The cache, in kilobytes, has room
+            // for a whole save, or its pages would be written several times.
             connection.Execute("pragma busy_timeout = 2000; pragma secure_delete = on; pragma cache_size = -16000;");
             return connection;
         }

@@ -45,7 +45,7 @@ public sealed class LanSearch : IDisposable
     public IReadOnlyCollection<FoundRoom> Found => _found.Values;
 
     /// <param name="name">Finds a private room, too: whoever knows its name may see it.</param>
-    /// <param name="leastLot">Of rooms that are just being opened, those with at least this <see cref="RoomHost.Lot"/> answer, too.</param>
+    /// <param name="leastLot">A room that is just being opened answers only if its <see cref="RoomHost.Lot"/> is at least this.</param>
     public void Ask(string name = "", uint leastLot = RoomHost.Settled)
     {
         _found.Clear();

@@ -23,7 +23,7 @@ public sealed class UdpPort : IDisposable
     /// <summary>Of one address, behind which a whole household or school may be.</summary>
     private const int MostFromOne = 64;
 
-    /// <summary>Taken in at once. Whoever sends more can't keep the rooms from their next step.</summary>
+    /// <summary>The most packets to take in before the rooms make their next step, so that a flood of packets doesn't stop them.</summary>
     private const int MostPackets = 2000;
 
     private readonly NetManager _net;

@@ -8,7 +8,7 @@ public sealed class ReplicaKinds
     private readonly Dictionary<byte, (Func<Replica> Make, int Most)> _makers = [];
     private readonly Dictionary<Type, byte> _numbers = [];
 
-    /// <param name="most">Of one player. What he has beyond it doesn't exist here.</param>
+    /// <param name="most">The most objects of this kind that one player may have. Others of his are ignored here.</param>
     public ReplicaKinds Add<T>(byte number, int most = Limits.ObjectsPerPlayer)
         where T : Replica, new()
     {

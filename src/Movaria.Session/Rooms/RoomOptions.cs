@@ -34,7 +34,7 @@ public sealed record RoomOptions
 }
 
 /// <param name="UserId">Empty if nobody vouches for it.</param>
-/// <param name="Session">By which the server knows him. Others aren't told of it.</param>
+/// <param name="Session">The session by which the server knows him. Other players aren't told.</param>
 public sealed record Identity(string Name, string UserId = "", string Session = "")
 {
     internal bool Is(string userOrSession) => userOrSession == UserId || userOrSession == Session;

@@ -31,7 +31,8 @@ internal sealed class ServerSeal(byte[] secret) : PacketLayerBase(SealedWay.Over
         bool isKnown = _guests.TryGetValue(number, out Guest? guest);
         if (_places.TryGetValue(place, out Guest? holder) && holder != guest && holder.Connected == place)
             return;
-        // A guest who was forgotten stays away: the answers to him would be sealed with counts that were used before.
+        // A guest who was forgotten can't come back with his old key: packets to him would be sealed with counts that were
+        // used before.
         if (!isKnown && PacketKey.AgeOf(number) >= Idle)
             return;
         guest ??= new Guest(PacketKey.For(secret, number));
@@ -69,7 +70,7 @@ internal sealed class ServerSeal(byte[] secret) : PacketLayerBase(SealedWay.Over
         guest.Out.Seal(data.AsSpan(offset, length));
     }
 
-    /// <summary>Somebody wants a connection from there. False if his key has another one.</summary>
+    /// <summary>Somebody at this address wants a connection. False if his key has opened one already.</summary>
     public bool Open(IPEndPoint from)
     {
         var place = new Place(from.Address, from.Port);
@@ -85,7 +86,7 @@ internal sealed class ServerSeal(byte[] secret) : PacketLayerBase(SealedWay.Over
         if (!_places.TryGetValue(place, out Guest? guest) || guest.Connected != place)
             return;
         guest.Connected = null;
-        // The last words still go there.
+        // The last packets of the old connection still go to its address.
         if (guest.Latest != place)
             Leave(guest, place);
     }
@@ -108,7 +109,7 @@ internal sealed class ServerSeal(byte[] secret) : PacketLayerBase(SealedWay.Over
 
         public SealedWay Out { get; } = new(key, toServer: false);
 
-        /// <summary>Where he was heard last.</summary>
+        /// <summary>The address from which his last packet came.</summary>
         public Place? Latest { get; set; }
 
         public Place? Connected { get; set; }

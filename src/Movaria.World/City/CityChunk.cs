@@ -163,7 +163,7 @@ public readonly record struct PropPlacement(string Model, Matrix4x4 Transform, f
 /// <summary>A car at the kerb; which one it is, the scene decides by the seed.</summary>
 public readonly record struct ParkedCar(Vector3 Position, Vector3 Heading, float Seed)
 {
-    /// <summary>A lorry at rest, of those on the map's roads.</summary>
+    /// <summary>A parked lorry, of one of the models that drive on this map.</summary>
     public bool IsLorry { get; init; }
 }
 

@@ -82,7 +82,7 @@ public sealed class Vehicle
     internal Lane? Previous,
         BeforePrevious;
 
-    /// <summary>It isn't let into the junction ahead because of the player.</summary>
+    /// <summary>The car waits outside the junction ahead because of the player.</summary>
     internal bool IsKeptOutByPlayer;
 
     /// <summary>The last turn this car was let into; it has to wait before any later one.</summary>

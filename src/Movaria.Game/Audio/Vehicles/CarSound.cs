@@ -36,7 +36,7 @@ public abstract class CarSound : Component
         : DrivingFigures.PeakPower(Driven.Spec.Engine) > 200 ? "car/horn-sports"
         : "car/horn-compact";
 
-    /// <summary>Where another's car is.</summary>
+    /// <summary>The place from which the car of another player or driver is heard.</summary>
     private Voice Place => field = field.Alive ?? Object.Add(new Voice { Curve = Reach });
 
     private int Priority => IsOwn ? 8 : 5;

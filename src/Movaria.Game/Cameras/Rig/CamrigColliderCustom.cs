@@ -14,7 +14,7 @@ public sealed partial class CamrigColliderCustom() : CameraExtension(CameraStage
         LeastWalk = 0.02f,
         CutTime = 0.08f;
 
-    /// <summary>Metres down for each ahead: a camera that has risen doesn't look at its target more steeply, but over it.</summary>
+    /// <summary>Metres down for each metre ahead. A camera that has risen looks over its target instead of looking down more steeply.</summary>
     private const float Steepest = 0.45f;
 
     // Damping is the time after which a hundredth of the way is left.
@@ -47,7 +47,7 @@ public sealed partial class CamrigColliderCustom() : CameraExtension(CameraStage
 
     public Layers CollideAgainst { get; init; } = Layers.Default | Layers.Roads;
 
-    /// <summary>What never moves the camera: where it would fill the picture, it is cut out of it.</summary>
+    /// <summary>These never move the camera. Where they would fill the picture, they are cut out of it.</summary>
     public Layers TransparentLayers { get; init; } = Layers.Props | Layers.TrafficVehicle | Layers.Character;
 
     /// <summary>Bodies that are no obstacles.</summary>
@@ -79,7 +79,7 @@ public sealed partial class CamrigColliderCustom() : CameraExtension(CameraStage
     /// <summary>The same on the way in.</summary>
     public float DampingWhenOccluded { get; init; }
 
-    /// <summary>Metres that the camera goes up for each that an obstacle brings it nearer: from there it sees over the target.</summary>
+    /// <summary>Metres that the camera rises for each metre that an obstacle brings it nearer, so that it sees over the target.</summary>
     public float Rise { get; init; }
 
     /// <summary>Metres by which the camera has been moved.</summary>
@@ -115,7 +115,8 @@ public sealed partial class CamrigColliderCustom() : CameraExtension(CameraStage
         _displacement.Z = MathF.Min(_displacement.Z, distance - LeastDistance);
         var moved = Vector3.Transform(_displacement, aim);
         state.Position += moved;
-        // Beside its old place it has to turn to have the target where it was. From above it also sees what lies ahead.
+        // A camera that was moved sideways or up has to turn, to keep the target in its place in the picture. From above it
+        // looks a little over it, to show what lies ahead.
         if (new Vector2(_displacement.X, _displacement.Y).Length() > PrecisionSlush)
         {
             var seen = target - state.Position;
@@ -126,10 +127,13 @@ public sealed partial class CamrigColliderCustom() : CameraExtension(CameraStage
         LookPastOthers(target, ref state, delta);
     }
 
-    /// <summary>What stands in the half of the way that is next to the camera is cut out of the picture, but no wall beside it.</summary>
+    /// <summary>
+    /// Raises the near plane to cut out what stands in the first half of the way to the target, but not so far that it cuts
+    /// into a wall beside the camera.
+    /// </summary>
     private void LookPastOthers(Vector3 target, ref CameraState state, float delta)
     {
-        // The target is above the roof: what hides only the lower half of the car may stay.
+        // The target is above the roof. What hides only the lower half of the car needn't be cut out.
         var middle = Vector3.Lerp(Camera.LookAt?.Position ?? target, target, 0.5f);
         var half = (state.Position - middle) / 2;
         float wanted = 0;
@@ -187,8 +191,9 @@ public sealed partial class CamrigColliderCustom() : CameraExtension(CameraStage
     }
 
     /// <summary>
-    /// Along the obstacle's surface and those it meets there, until the target is in view. It goes as far as its old place is
-    /// along the surface: so it glides when the car turns, and never jumps from one side to the other.
+    /// Looks for a place along the surface of the obstacle, and of others that it meets there, until the target is in view.
+    /// It always goes towards the old place and no farther than that, so the camera glides when the car turns, and never
+    /// jumps from one side to the other.
     /// </summary>
     private Vector3? WalkRound(Vector3 target, Vector3 place, Vector3 from, Vector3 normal)
     {

@@ -58,7 +58,7 @@ public sealed class CamrigOffsetEffectsController() : CarCameraExtension(CameraS
 
         if (EnableFOVModulation)
         {
-            // A change of gear is over in a moment: who followed it would nod.
+            // A change of gear is over in a moment. A camera that followed it would nod.
             if (!Car.Transmission.IsShifting)
                 _widening = float.Lerp(_widening, Widening(Impulse.Acceleration.Z), Lag.Share(delta, FovLerpTime));
             state.FieldOfView += _widening;

@@ -16,7 +16,7 @@ public interface ICarSaveKeys
 
     string? GetFactoryVariationKey();
 
-    /// <summary>Under which the inventory lists the parts that were bought for it.</summary>
+    /// <summary>The key under which the inventory lists the parts that were bought for it.</summary>
     string? GetPartsKey();
 }
 

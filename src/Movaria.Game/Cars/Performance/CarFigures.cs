@@ -1,6 +1,6 @@
 namespace Movaria.Game.Cars.Performance;
 
-/// <summary>What the player reads of a car, the same everywhere: what it drives with, in hp, Nm and kg.</summary>
+/// <summary>A car's power, torque and weight in hp, Nm and kg, with all parts that are on it. Every screen shows these.</summary>
 public readonly record struct CarFigures(int Power, int Torque, int Weight)
 {
     public static CarFigures Of(BaseCarValues values) =>

@@ -184,7 +184,7 @@ public sealed class CarRig
 public readonly record struct EngineOption(CarSetup Setup, CarEngine Engine)
 {
     /// <summary>What the car has with this engine, and with all parts that have been bought for it and for the body.</summary>
-    /// <param name="next">A part that is to count with its next tier.</param>
+    /// <param name="next">A part that counts as if its next tier had been bought.</param>
     public BaseCarValues Values(CarPart? next = null)
     {
         var stock = Engine.BaseCarValues;

@@ -15,7 +15,7 @@ public interface IRespawnGuide : IComponent
     LanePoint? RespawnPlace { get; }
 }
 
-/// <summary>May forbid it, as a kind of lesson does.</summary>
+/// <summary>A component that may forbid to put the car back, as one kind of lesson does.</summary>
 public interface IRespawnLimit : IComponent
 {
     bool CanRespawn { get; }
@@ -41,7 +41,7 @@ public sealed class RespawnSystem : Component
     private PhysicsModule _physics;
     private VehicleController _vehicle = null!;
 
-    /// <summary>To be asked before a topic is published that puts somebody back.</summary>
+    /// <summary>Ask it before you publish a topic that puts the car back.</summary>
     public static bool IsAllowed => GameHost.Current.World.Find<IRespawnLimit>() is not { CanRespawn: false };
 
     public void RespawnCar()
@@ -57,7 +57,7 @@ public sealed class RespawnSystem : Component
         along = lane.Length > size.Length + 2 ? Math.Clamp(along, 1 - size.TailZ, lane.Length - size.NoseZ - 1) : lane.Length / 2;
         var direction = lane.DirectionAt(along);
         TrafficManager.InstanceOrNull?.ClearTrafficOnArea(lane.At(along), NpcCarCheckRadius + size.Length);
-        // Whoever has backed away from where he was stuck goes on forwards, and looks ahead from the first picture.
+        // The player may have tried to back out. He goes on forwards, and the camera must look ahead from the first picture.
         if (_vehicle.Transmission is { Type: TransmissionType.Automatic, Gear: < 0 } gearbox)
             gearbox.ShiftInto(1, instant: true);
         _vehicle.Teleport(Pose.Facing(lane.At(along), direction));

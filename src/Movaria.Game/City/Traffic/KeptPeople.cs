@@ -44,7 +44,8 @@ internal sealed class KeptPeople
     private byte[] Make(CharacterRecord person)
     {
         byte[] file = CharacterFile.Write(Maker.Build(person));
-        // A crowd would leave hundreds of megabytes before the collector looks at them by itself. This kind goes on beside the game.
+        // Making a crowd leaves hundreds of megabytes of garbage, which .NET would collect much later. This collection runs
+        // in the background.
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
         return file;
     }

@@ -9,7 +9,7 @@ public static partial class Topics
     {
         public static readonly Topic OPPONENT_DISCONNECTED = new("dragRaceOpponentDisconnected");
 
-        /// <summary>The race or its result has taken too long. The strip is for others now, and nobody has lost anything by that.</summary>
+        /// <summary>The race or its result has taken too long, and the strip is free for others. Nobody loses his stake by this.</summary>
         public static readonly Topic TIME_IS_UP = new("dragRaceTimeIsUp");
         public static readonly Topic DRAG_RACE_START = new("dragRaceDragRaceStart");
 

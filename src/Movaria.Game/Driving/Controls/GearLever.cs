@@ -17,7 +17,7 @@ public sealed class GearLever
     /// <summary>Where the lever is. In a drag, the car gets this gear when the lever is let go.</summary>
     public int Gear { get; private set; }
 
-    /// <summary>Nobody needs reverse on the way straight ahead; neither lever nor keys find it then.</summary>
+    /// <summary>False while the car may only go straight ahead: then neither the lever nor the keys find reverse.</summary>
     public bool HasReverse => !_driver.StraightAhead.Any;
 
     /// <returns>Whether the lever may be in that gear now.</returns>

@@ -15,7 +15,7 @@ public sealed class GearSelector
 {
     private const float MAX_VEHICLE_GEAR_CHANGE_SPEED = 1;
 
-    /// <summary>As they lie in the gate.</summary>
+    /// <summary>The order in which the selector passes them.</summary>
     private static readonly GearType[] Order = [GearType.Parking, GearType.Reverse, GearType.Drive, GearType.Manual];
 
     private readonly PlayerDriver _driver;
@@ -23,7 +23,7 @@ public sealed class GearSelector
 
     internal GearSelector(PlayerDriver driver) => _driver = driver;
 
-    /// <summary>Into another slot or the same, also in the middle of a drag.</summary>
+    /// <summary>Also in the middle of a drag, and when the slot stays the same.</summary>
     public event Action? Moved;
 
     public GearType Slot { get; private set; } = GearType.Drive;

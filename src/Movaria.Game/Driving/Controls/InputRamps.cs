@@ -11,7 +11,7 @@ public static class InputRamps
     /// <summary>How much more than usual a movement steers, from half to twice as much. In the middle of the slider it is 1.</summary>
     public static float Gain(float sensitivity) => MathF.Pow(2, 2 * sensitivity - 1);
 
-    /// <summary>Of a stick; at its end it is full lock with any gain.</summary>
+    /// <summary>Steering by a stick. Pushed to its end it gives full lock, whatever the gain.</summary>
     public static float Stick(float stick, float gain) => MathF.CopySign(MathF.Pow(MathF.Abs(stick), 1 / gain), stick);
 
     /// <summary>Back to the middle is three times quicker than turning in.</summary>

@@ -54,7 +54,7 @@ public sealed partial class PlayerDriver : Component, IDrivingInput
     /// <summary>While held, the car waits for a start: in P, or in neutral with the clutch down. Then it is in D.</summary>
     public Holds AtStart { get; } = new();
 
-    /// <summary>It stays so without a hand on it.</summary>
+    /// <summary>The handbrake stays on by itself. Its key brakes only while it is held.</summary>
     public bool IsHandbrakePulled { get; set; }
 
     internal bool IsClutchPressed => AtStart.Any || _keys.IsDown(DrivingAction.Clutch) || Layout.Clutch is { Value: > 0 };
@@ -152,7 +152,7 @@ public sealed partial class PlayerDriver : Component, IDrivingInput
     private void WaitAtStart(bool isHeld)
     {
         IsHandbrakePulled = false;
-        // Whoever has a clutch may have put a gear in meanwhile, and sets off in it.
+        // With a manual gearbox the player may have put it into gear while he waited, and sets off in that gear.
         if (isHeld || !HasManualGearbox)
             ResetStartingGear();
     }

@@ -7,7 +7,7 @@ internal sealed class EffectsFitting : CarFitting
         if (role == CarRole.OnShow)
             return;
 
-        // Others' cars only leave vapour behind.
+        // The cars of others only leave vapour behind, which needs fewer puffs.
         car.Add(role == CarRole.Player ? new Smoke() : new Smoke { Most = 12 });
         car.Add(new ExhaustPositions());
         car.Add(new HeatSystem());

@@ -19,7 +19,7 @@ public sealed class Smoke : Component
     private Model _disc = null!;
     private int _next;
 
-    /// <summary>Puffs at a time.</summary>
+    /// <summary>How many puffs there can be at the same time.</summary>
     public int Most { get; init; } = 64;
 
     /// <param name="size">The radius that it swells to.</param>

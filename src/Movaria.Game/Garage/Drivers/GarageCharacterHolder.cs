@@ -34,7 +34,7 @@ public sealed class GarageCharacterHolder : Component
     /// <summary>Turns him with his seat, so that the player sees all sides.</summary>
     public required Transform Turntable { get; init; }
 
-    /// <summary>Where somebody else waits, unless the player chooses that very character.</summary>
+    /// <summary>Where another character waits. He goes when the player chooses that very character.</summary>
     public required SceneObject Visitor { get; init; }
 
     /// <summary>None before the first one has come.</summary>

@@ -6,7 +6,7 @@ namespace Movaria.Game.Garage.Elements;
 /// </summary>
 internal sealed class BrowsingKeys(Action left, Action right, params Element[][] rows) : Element
 {
-    // What was switched off under the player's focus; it gets that back.
+    // The control that had the focus when it was switched off. It gets the focus back when it is on again.
     private Element? _missed;
 
     /// <summary>Whether left and right browse now.</summary>

@@ -54,7 +54,7 @@ public sealed class ShowroomScene : Component
         _forecourt = Object.AddChild("Forecourt", at: Forecourt.Place);
         _forecourt.Add(new MeshView { Packed = Building.Forecourt });
         _forecourt.Active = false;
-        // These are only made when somebody comes out.
+        // The street and its cars are made only when the yard is shown.
         _forecourt.AddChild("Street").Add(new PassingCars());
         Hall.AddLights(Object);
 

@@ -25,7 +25,7 @@ public abstract class CarButton(DrivingAction action, Symbol symbol) : HudPart
     {
         if (IsForRoads)
             View.Visible = !car.Design.SingleSeater;
-        // The key still works there: at night the rules ask every car for its lights.
+        // The key works even where the button is hidden: at night the rules want lights on every car.
         if (Keys.WasPressed(action) && (View.Visible || IsForRoads))
         {
             if (NeedsEngine && !car.Engine.Ignition)

@@ -47,7 +47,7 @@ public sealed class GearBox : HeldControl
 
     internal void ShowReach(bool isCarMoving)
     {
-        // Not under the finger of who drags the knob there.
+        // While the knob is being dragged, the buttons would appear under the finger.
         _manualButtons.Visible = _selector.Slot == GearType.Manual && !IsHeld;
         if (_isCarMoving == isCarMoving)
             return;

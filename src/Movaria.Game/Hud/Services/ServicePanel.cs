@@ -24,7 +24,7 @@ public abstract class ServicePanel : BasePanel, IPopup
     [Inject]
     private IRewardedVideo? _videos;
 
-    /// <summary>Asked before the player spends money or time on it.</summary>
+    /// <summary>Whether the service can do anything now. It is asked before the player spends money or time.</summary>
     protected virtual bool IsPossible => true;
 
     public void CloseOnBlack() => Close();

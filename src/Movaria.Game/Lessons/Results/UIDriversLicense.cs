@@ -19,7 +19,7 @@ public sealed class UIDriversLicense : LessonPanel
     private PassportPhoto _photo = null!;
     private LicenceCard? _card;
 
-    /// <summary>Notices wait until the card has been taken.</summary>
+    /// <summary>The panel doesn't count as presented as long as it is open, so notices wait until the player has taken the card.</summary>
     public UIDriversLicense() => IsPresented = false;
 
     public event Action? Closed;

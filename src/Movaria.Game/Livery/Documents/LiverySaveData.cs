@@ -18,7 +18,10 @@ public sealed class LiverySaveData
 
     public const int LongestText = 200;
 
-    /// <summary>Of all texts that a car wears: each letter costs time and memory, and others' cars come with any number.</summary>
+    /// <summary>
+    /// The most letters in all texts on a car. Each one costs time and memory, and another player's changed game could send
+    /// any number.
+    /// </summary>
     public const int MostLetters = 10_000;
 
     /// <summary>A full livery takes a third of this, and with the longest texts two thirds.</summary>

@@ -16,7 +16,7 @@ public sealed partial class LayerManager
     /// <summary>Taps toggle layers in the selection instead of selecting one.</summary>
     public bool MultiSelectMode { get; set; }
 
-    /// <summary>What was done to the selection before is kept.</summary>
+    /// <summary>Selects this layer alone. Changes to the layers that were selected before are confirmed.</summary>
     public void SelectLayer(DecalLayer? layer) => Change(_layers, OpenChange.Of(layer is null ? [] : [layer]));
 
     public void ToggleLayerSelection(DecalLayer layer) => Change(_layers, Open is null ? OpenChange.Of([layer]) : Open.Toggled(layer));
@@ -39,7 +39,7 @@ public sealed partial class LayerManager
         ShowChangeOf(layer);
     }
 
-    /// <summary>Confirms the open change and leaves the layer selected: undo leads back to here first.</summary>
+    /// <summary>Confirms the open change and leaves the layer selected. The next undo leads back to this state.</summary>
     public void ConfirmLayerPosition() => SelectLayer(SelectedLayer);
 
     /// <summary>What a layer covers in its own units, from left to right and bottom to top. False if it draws nothing.</summary>

@@ -1,6 +1,6 @@
 namespace Movaria.Game.Livery.Layers;
 
-// All that undo, redo and the disk know of are the layers without the open change.
+// Undo, redo and the saved file hold the layers without the open change.
 public sealed partial class LayerManager
 {
     private readonly List<List<DecalLayer>> _undoStack = [],
@@ -18,7 +18,8 @@ public sealed partial class LayerManager
     public void Undo()
     {
         bool isOpen = Open?.HasChanged == true;
-        // Redo brings it again, unless that would cost what it can bring already: layers were paid for.
+        // Redo can bring the change back. But if there is something to redo already, that stays: it may hold layers that
+        // were paid for.
         if (isOpen && Open!.Unpaid is null && _redoStack.Count == 0)
             Push(_redoStack, _layers);
         Drop();
@@ -26,10 +27,10 @@ public sealed partial class LayerManager
             Step(_undoStack, _redoStack);
     }
 
-    /// <summary>Takes back an undo, so that no layer is lost by one that was paid for. What is open is dropped.</summary>
+    /// <summary>Takes back an undo, so that a layer that was paid for isn't lost by one. The open change is dropped.</summary>
     public void Redo() => Step(_redoStack, _undoStack);
 
-    /// <summary>A new layer goes, others are again as they were.</summary>
+    /// <summary>Drops the open change: a new layer goes, and the others are as they were before.</summary>
     public void Drop()
     {
         if (Open is not { } change)
@@ -43,7 +44,7 @@ public sealed partial class LayerManager
     private static List<DecalLayer> Without(OpenChange? open, List<DecalLayer> layers) =>
         open is null ? layers : [.. layers.Select(open.Before).OfType<DecalLayer>()];
 
-    /// <summary>Every change goes through here, and nothing else makes undo steps. One that changes nothing makes none.</summary>
+    /// <summary>Every change goes through here, and only here undo steps are made: one for each change that the player can see.</summary>
     private void Change(List<DecalLayer> layers, OpenChange? open)
     {
         var (before, after) = (Without(Open, _layers), Without(open, layers));

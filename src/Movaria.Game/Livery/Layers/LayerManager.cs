@@ -75,7 +75,7 @@ public sealed partial class LayerManager(LayerReader reader, LiveryFontRegistry 
     }
 
     /// <summary>Adds a layer that is still to be paid for, and selects it.</summary>
-    /// <param name="above">The one right below it; null for the top of the list.</param>
+    /// <param name="above">The layer right above which it goes; null for the top of the list.</param>
     /// <returns>False when the livery is full.</returns>
     public bool Place(DecalLayer layer, DecalLayer? above = null)
     {
@@ -110,7 +110,7 @@ public sealed partial class LayerManager(LayerReader reader, LiveryFontRegistry 
 
     public void MoveLayerDown(DecalLayer layer) => MoveLayers([layer], -1);
 
-    /// <summary>By one place, up or down. A layer at the end stays there, and so do those that it keeps back.</summary>
+    /// <summary>Moves layers by one place, up or down. One at the end of the list stays there, and so do those right behind it.</summary>
     public void MoveLayers(IReadOnlyCollection<DecalLayer> moved, int by)
     {
         List<DecalLayer> layers = [.. _layers];
@@ -164,7 +164,7 @@ public sealed partial class LayerManager(LayerReader reader, LiveryFontRegistry 
         return layer;
     }
 
-    /// <summary>For how many of so many new layers.</summary>
+    /// <summary>How many of the wanted new layers the livery has room for.</summary>
     private int RoomLeft(int wanted)
     {
         int room = Math.Max(0, LiverySaveData.MostLayers - _layers.Count);

@@ -1,8 +1,8 @@
 namespace Movaria.Game.Livery.Layers;
 
 /// <summary>
-/// The layers as they are drawn: those that are being worked on between all others. What lies between two selected layers
-/// is shown below both meanwhile.
+/// The layers in three groups, in the order in which they are drawn: those below the selected ones, the selected ones, and
+/// those above. A layer between two selected ones is drawn below both as long as they are selected.
 /// </summary>
 internal sealed class LayerStack
 {

@@ -11,7 +11,7 @@ public sealed class LiveryModerationPopupFlow : IDisposable
     private readonly CancellationToken _givenUp;
     private readonly CancellationTokenSource _whileChecking;
 
-    /// <param name="givenUp">From then on he hears nothing of it.</param>
+    /// <param name="givenUp">Cancelled when the player gives up what he wanted: then no popup tells him the verdict.</param>
     public LiveryModerationPopupFlow(CancellationToken givenUp)
     {
         (_givenUp, _whileChecking) = (givenUp, CancellationTokenSource.CreateLinkedTokenSource(givenUp));

@@ -33,7 +33,7 @@ public sealed class LiveryModerationService(
     /// <summary>Of the car that stands in the garage or in the studio.</summary>
     public async Task<LiveryModerationResult> CheckCurrentVehicleAsync(LiveryModerationMode mode, CancellationToken cancel = default)
     {
-        // Until just now the player may have looked at another car.
+        // The garage may still be bringing back the player's car, after another one that he has looked at.
         await Wait.Until(() => world.Find<ICarStand>() is not { IsBusy: true }, StandLimit, cancel);
         return await CheckVehicleAsync(world.Find<LiveryTarget>(), mode, cancel);
     }

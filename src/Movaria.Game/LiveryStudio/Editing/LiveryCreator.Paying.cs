@@ -13,13 +13,16 @@ public sealed partial class LiveryCreator
     /// <summary>Asked for whatever adds letters to the car.</summary>
     private bool HasRoomFor(int letters) => LettersOf(layers.Layers) + letters <= LiverySaveData.MostLetters;
 
-    /// <summary>Ends what is open, if anything is: a new layer is bought, or goes if the player can't afford it or the car wears no more.</summary>
+    /// <summary>
+    /// Confirms the open change, if there is one. A new layer is bought; it goes if the player can't afford it or the car
+    /// has no room for it.
+    /// </summary>
     /// <returns>False if it went.</returns>
     public bool ConfirmWithEconomy()
     {
         var unpaid = layers.Open?.Unpaid;
         string? priceId = LiveryPricing.GetLayerPriceId(unpaid);
-        // The new one is counted already.
+        // The letters of the new layer are counted already.
         if (unpaid is { IsTextLayer: true } && !HasRoomFor(0))
             TellThatTextIsFull();
         else if (LiveryPricing.GetDecalPrice(priceId) <= 0)
@@ -38,8 +41,8 @@ public sealed partial class LiveryCreator
     }
 
     /// <summary>
-    /// What is selected is paid for first. The copy of one layer then is like any new one. Those of a group are paid for at
-    /// once: all, or none is made.
+    /// Copies the selected layers, after a new one among them has been paid for. The copy of a single layer is paid for when
+    /// it is confirmed, like any new layer. The copies of a group are paid for at once: either all of them are made or none.
     /// </summary>
     public void DuplicateWithCharge()
     {

@@ -72,7 +72,7 @@ public sealed partial class LiveryCreator(LayerManager layers, CarSurface surfac
     /// <summary>What is being worked on: one layer, or a group.</summary>
     public IReadOnlyList<DecalLayer> Selected => layers.SelectedLayers;
 
-    /// <summary>The one text that is being worked on.</summary>
+    /// <summary>The selected text; null if something else or several layers are selected.</summary>
     public DecalLayer? SelectedText => !layers.MultiSelectMode && layers.SelectedLayer is { IsTextLayer: true } layer ? layer : null;
 
     private bool IsTyping => _root.Focus.Current is { TakesText: true };
@@ -121,7 +121,10 @@ public sealed partial class LiveryCreator(LayerManager layers, CarSurface surfac
         }
     }
 
-    /// <summary>Changes the selected text, which never becomes blank or longer than the car has room for, and what comes next.</summary>
+    /// <summary>
+    /// Changes the selected text and the text that is placed next. The selected one never becomes blank, or longer than the
+    /// car has room for.
+    /// </summary>
     public void SetText(LiveryText text)
     {
         Text = text;
@@ -163,7 +166,10 @@ public sealed partial class LiveryCreator(LayerManager layers, CarSurface surfac
         OnTapModeChanged?.Invoke(TapMode);
     }
 
-    /// <summary>For what is to be placed: a tap would only select, and in a group nobody would pay for it.</summary>
+    /// <summary>
+    /// Called before something is placed. In a selection of several layers a tap would only select, and the new layer
+    /// wouldn't be paid for.
+    /// </summary>
     private void EndMultiSelect()
     {
         if (layers.MultiSelectMode)

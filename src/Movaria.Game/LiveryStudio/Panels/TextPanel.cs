@@ -81,7 +81,10 @@ internal sealed class TextPanel : Element
             Ended?.Invoke(!_creator.Text.IsBlank);
     }
 
-    /// <summary>Whoever has typed what the layer doesn't take, such as nothing at all, and goes on has its words back.</summary>
+    /// <summary>
+    /// When the player leaves the field after typing what the layer refuses, such as an empty text, the field shows the
+    /// layer's words again.
+    /// </summary>
     private void KeepWords()
     {
         if (_layer is not null && _creator.Text.Words != _layer.Text)

@@ -102,7 +102,7 @@ public sealed class CustomizeView : Element
         _side.Pin(Anchor.RightEdge, top: Room.Top, right: Room.Right, bottom: Room.Bottom + (isPaint ? 0 : SelectableTile.TileHeight + Space.M));
     }
 
-    /// <summary>No button takes a press from now on, not even a second one in this frame.</summary>
+    /// <summary>Hides the buttons. From this moment none of them takes a press, not even a second one in the same frame.</summary>
     public void HideOffer()
     {
         if (Root?.Focus.Current is { } focused && (focused == VoucherButton || focused == ResetButton))

@@ -91,7 +91,8 @@ public sealed class MainMenuScreen : BaseScreen
         if (!GameStateManager.Instance.IsGarageState)
             return;
 
-        // If a lesson waits for another kind of car. Who comes back to the menu after that has given the lesson up.
+        // A lesson may wait for another kind of car: then the garage opens once. If the player comes back without driving
+        // off, he has given up the lesson.
         _hasAskedForCar = !_hasAskedForCar && LevelManager.Instance.GetForceCarCategory() is not null;
         if (_hasAskedForCar)
             UIManager.ExecuteTransition(Action.Garage);

@@ -67,7 +67,7 @@ public sealed class DoubleRewardOffer : Component
     {
         (_pay, _onClosed, _until, _isWatching) = (pay, onClosed, until, false);
         _yesButton.Enabled = IsPossible;
-        // One Enter too many goes on, and starts no commercial.
+        // "No" has the focus, so that pressing Enter once too often doesn't start a commercial.
         Animator.PlayDoubleRewardSequence(() => _root.Focus.Give(_noButton));
         if (Ticks)
             _ticker = AudioManager.InstanceOrNull?.Play(AudioElementID.UI_TickingClock) ?? default;

@@ -37,7 +37,7 @@ internal sealed class OpenSale
     /// <summary>When the car went out.</summary>
     public DateTime SentAt;
 
-    /// <summary>Whoever starts the game anew waits for nobody's answer.</summary>
+    /// <summary>Not saved: after a restart no sale waits for its buyer any more.</summary>
     [JsonIgnore]
     public SellerCarSaleState State;
 

@@ -36,10 +36,10 @@ internal sealed class TextChatManager
     private readonly List<ChatEntry> _entries = [],
         _unsent = [];
 
-    /// <summary>When the player's next line may go out, if he has just used up his turns.</summary>
+    /// <summary>When the next line of the player may go out, after he has written too fast.</summary>
     private double _nextTurn;
 
-    /// <summary>When each of the others would have been done with his lines, one a second.</summary>
+    /// <summary>For each of the others, the time at which he would have sent all his lines if he had sent one a second.</summary>
     private readonly Dictionary<PlayerId, double> _busyUntil = [];
 
     public TextChatManager(

@@ -8,7 +8,7 @@ namespace Movaria.Game.Multiplayer.DragRace;
 /// <summary>The challenges that a player has sent and received, up to the agreement. Of each there is one at a time.</summary>
 internal sealed class ChallengeOffers(DragRaceMessenger own)
 {
-    /// <summary>The answer needs its time on the way.</summary>
+    /// <summary>Longer than the invitation is shown, since the answer takes time on its way.</summary>
     private const int AnswerSeconds = DragRaceMessenger.InvitationSeconds + 3;
 
     private Offer _sent,
@@ -70,7 +70,7 @@ internal sealed class ChallengeOffers(DragRaceMessenger own)
         _sent = default;
     }
 
-    /// <summary>He has left, and his number may come back with somebody else.</summary>
+    /// <summary>He has left, and somebody else may get his number.</summary>
     public void Forget(PlayerId player)
     {
         if (player == _sent.With)

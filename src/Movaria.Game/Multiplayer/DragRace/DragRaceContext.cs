@@ -16,16 +16,19 @@ namespace Movaria.Game.Multiplayer.DragRace;
 /// </summary>
 internal class DragRaceContext(NetSession session, Messenger messenger, IDragRacer racer)
 {
-    /// <summary>So long the first at the line waits for the other. Who comes later has not finished.</summary>
+    /// <summary>How long the first across the line waits for the other. Whoever comes later counts as not finished.</summary>
     public const float FINISH_TIMER_SECONDS = 5;
 
-    /// <summary>No car of the catalogue is down a strip in so few seconds: whatever its engine, the tyres don't let it.</summary>
+    /// <summary>Seconds. No car gets down a strip in less: whatever its engine, its tyres haven't got the grip.</summary>
     public const float QuickestRun = 7;
 
-    /// <summary>Seconds without a word from the room. Whoever has lost the connection himself can't tell that the other is late.</summary>
+    /// <summary>
+    /// Seconds without a message from the room. After that the player may have lost the connection himself, and can't tell
+    /// whether the other is late.
+    /// </summary>
     public const double LongestSilence = 1;
 
-    /// <summary>By which the clocks of two games may differ.</summary>
+    /// <summary>Seconds by which the clocks of two games may differ.</summary>
     private const double ClockError = 0.5;
 
     private SportsmanTree? _tree;
@@ -36,7 +39,7 @@ internal class DragRaceContext(NetSession session, Messenger messenger, IDragRac
 
     protected IDragRacer Racer { get; } = racer;
 
-    /// <summary>Null before the first and after the last.</summary>
+    /// <summary>Null while there is no race.</summary>
     public DragRacePhase? Phase { get; set; }
 
     /// <summary>Money that each racer puts in; 0 in a run alone and for those who met at the strip.</summary>
@@ -45,7 +48,7 @@ internal class DragRaceContext(NetSession session, Messenger messenger, IDragRac
     /// <summary>What this player has put in for the present race. Nobody gets back more.</summary>
     public int StakeTaken { get; private set; }
 
-    /// <summary>Seconds since green; negative before, and without end as long as nobody races.</summary>
+    /// <summary>Seconds since green. Negative before it, and negative infinity while nobody races.</summary>
     public double SinceGreen =>
         Phase is Racing { Green: var green } ? Session.StepTime - green.Target * TickTimer.TickSeconds : double.NegativeInfinity;
 
@@ -75,7 +78,7 @@ internal class DragRaceContext(NetSession session, Messenger messenger, IDragRac
         // Also before the first race: while the two were agreeing, an eager driver may have rolled over the line.
         Racer.TeleportTo(start);
         Racer.Prepare(start);
-        // He may leave in mid-race, and is named in the result all the same.
+        // The result names the opponent even if he leaves in mid-race, so his name is noted here.
         Phase = new Racing(green) { Own = LineOf(Session.LocalPlayer), Opponents = LineOf(opponent) };
         _tree.Alive?.StartLights(Session, green);
         Bus.Publish(Topics.DragRace.DRAG_RACE_START);
@@ -85,8 +88,8 @@ internal class DragRaceContext(NetSession session, Messenger messenger, IDragRac
     }
 
     /// <summary>
-    /// For each step of the physics. One digit a step at most, and none is left out: after a hold-up they follow each other
-    /// quickly.
+    /// Call it in each physics step. It shows at most one digit a step, so none is left out: after a hold-up they follow
+    /// each other quickly.
     /// </summary>
     public void SimulateCountdown()
     {
@@ -98,7 +101,7 @@ internal class DragRaceContext(NetSession session, Messenger messenger, IDragRac
             Racer.SetOff();
     }
 
-    /// <summary>The local car is through, or has come too late: then it has no time.</summary>
+    /// <summary>The local car has finished, or it is too late to do so: then <paramref name="time"/> is 0.</summary>
     public void Finish(Racing race, float time)
     {
         (race.Own, race.HasFinished) = (Measured(race, time), true);
@@ -106,8 +109,8 @@ internal class DragRaceContext(NetSession session, Messenger messenger, IDragRac
     }
 
     /// <summary>
-    /// The race is over. Who came later than <see cref="FINISH_TIMER_SECONDS"/> after the other has no time. Who is left alone
-    /// has won, wherever he is.
+    /// The race is over. Whoever came later than <see cref="FINISH_TIMER_SECONDS"/> after the other has no time. A racer
+    /// whose opponent has left has won, wherever his car is.
     /// </summary>
     /// <returns>Whether this player has won.</returns>
     public bool Decide(Racing race, bool isSolo, bool opponentHasLeft)

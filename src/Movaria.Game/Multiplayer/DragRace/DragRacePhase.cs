@@ -7,11 +7,11 @@ namespace Movaria.Game.Multiplayer.DragRace;
 /// <summary>Where a drag race stands for one of its racers, with all that belongs to this phase alone.</summary>
 internal abstract class DragRacePhase
 {
-    /// <summary>It lasts no longer, in the time of the room.</summary>
+    /// <summary>When the phase ends at the latest, in the room's time.</summary>
     public double Until { get; set; } = double.PositiveInfinity;
 
     /// <summary>Both want to race. The organiser asks for a strip, and then calls the other one there.</summary>
-    /// <param name="wanted">Null for who waits to be called.</param>
+    /// <param name="wanted">The strip that the organiser asks for; null for the racer who waits for his call.</param>
     public sealed class Agreed(DragRaceSetup? wanted) : DragRacePhase
     {
         public DragRaceSetup? Wanted => wanted;
@@ -26,27 +26,27 @@ internal abstract class DragRacePhase
     {
         public TickTimer Green => green;
 
-        /// <summary>Of the countdown, the last that was shown. At 0 the car is let go.</summary>
+        /// <summary>The digit of the countdown that was shown last. At 0 the car may set off.</summary>
         public int Digit { get; set; } = 4;
 
-        /// <summary>Has a time as soon as he is through.</summary>
+        /// <summary>This player's result. Its time is 0 until he has finished.</summary>
         public DragRacePlayerResults Own { get; set; }
 
-        /// <summary>This player is through, or has no time left for that.</summary>
+        /// <summary>This player has finished, or it is too late to do so.</summary>
         public bool HasFinished { get; set; }
 
         public DragRacePlayerResults Opponents { get; set; }
 
-        /// <summary>Time is up, and nobody is through.</summary>
+        /// <summary>Time is up, and nobody has finished.</summary>
         public bool IsOff => HasFinished && Own.Time + Opponents.Time == 0;
 
-        /// <summary>He has been seen in this race, so he has put in his stake.</summary>
+        /// <summary>The opponent has been seen in this race, so he has put in his stake.</summary>
         public bool HasOpponentStarted { get; set; }
 
-        /// <summary>He has told how it went for him.</summary>
+        /// <summary>The opponent has reported his result.</summary>
         public bool HasOpponentFinished { get; set; }
 
-        /// <summary>His result may be there before ours.</summary>
+        /// <summary>He may have seen his result, and voted, before this player sees his own.</summary>
         public bool OpponentWantsRematch { get; set; }
     }
 

@@ -5,12 +5,12 @@ using Movaria.Session.Wire;
 namespace Movaria.Game.Multiplayer.DragRace;
 
 /// <summary>
-/// Waiting at a strip for somebody to race with, or driving alone. Others may take the strip with a challenge, and the place
-/// is lost; it is asked for again until the player goes away or races.
+/// The player's place in the queue at a strip, where he waits for somebody to race with or asks to drive alone. He loses it
+/// when others take the strip with a challenge; then he asks for a new one until he drives away or races.
 /// </summary>
 internal sealed class StripQueue(DragRaceMessenger own)
 {
-    /// <summary>Where this player wants to wait or does.</summary>
+    /// <summary>The strip at which this player waits or wants to wait.</summary>
     public DragRaceSetup? Strip { get; private set; }
 
     public bool WantsSoloStart { get; private set; }
@@ -38,7 +38,7 @@ internal sealed class StripQueue(DragRaceMessenger own)
 
     public void AskForSoloStart(DragRaceSetup strip) => WantsSoloStart = !own.IsTaken && strip == Strip && strip.AreaQueueHost.Value == Me;
 
-    /// <summary>For each step of the physics.</summary>
+    /// <summary>Call it in each physics step.</summary>
     public void Step()
     {
         if (own.IsTaken)
@@ -71,7 +71,8 @@ internal sealed class StripQueue(DragRaceMessenger own)
             if (WantsSoloStart && own.IsTimeToAsk())
                 strip.Send(To.Owner, new RequestAreaQueueSoloStart());
         }
-        // The two race each other, for nothing but the honour. He keeps his place until the strip is theirs: the guest may leave before.
+        // The two race each other without a stake. The host keeps his place until the strip is theirs: the guest may leave
+        // before.
         else if (own.Session.FindOf<DragRaceMessenger>(strip.AreaQueueGuest.Value) is { Busy: false } guest)
             own.Organize(guest, stake: 0, strip);
         else if (own.IsTimeToAsk())

@@ -19,12 +19,13 @@ namespace Movaria.Game.Multiplayer.DragRace;
 internal sealed class StripRace : DragRaceContext
 {
     /// <summary>
-    /// A racer who isn't in time says so himself. When even that doesn't come for so long, the other has won. By then the room
-    /// has dropped whoever has lost the connection: he can't come back with a better time, and take both stakes as well.
+    /// Seconds to wait for the opponent's result once his time is up. A racer who is too late says so himself; if not even
+    /// that arrives, the other has won. By then the room has dropped a racer without a connection, so he can't come back
+    /// with a better time and take both stakes as well.
     /// </summary>
     private const float NewsLimit = 8;
 
-    /// <summary>Racers who have gone away from their result would keep the strip from all others.</summary>
+    /// <summary>Seconds that a result may stay open: somebody who has left his desk would block the strip for all others.</summary>
     private const double LongestResult = 55;
 
     private readonly DragRaceMessenger _own;
@@ -46,7 +47,7 @@ internal sealed class StripRace : DragRaceContext
     /// <summary>This player has got the strip, and starts at its first place.</summary>
     public bool IsOrganizer { get; }
 
-    /// <summary>Null before it is theirs.</summary>
+    /// <summary>Null until it is reserved for this race.</summary>
     public DragRaceSetup? Strip { get; private set; }
 
     private double LatestNews => Session.Now + FINISH_TIMER_SECONDS + NewsLimit;
@@ -184,7 +185,7 @@ internal sealed class StripRace : DragRaceContext
     {
         if (Phase is Agreed or AtLine)
             Exit();
-        // The start has come too late for him, so he isn't there.
+        // The opponent had given up before he heard of the start, so he isn't in the race.
         else
             OnVotedExit();
     }
@@ -193,7 +194,7 @@ internal sealed class StripRace : DragRaceContext
     /// <param name="isTimeUp">He didn't want to: his result has stood for long enough.</param>
     public void OnVotedExit(bool isTimeUp = false)
     {
-        // Who says that he had no time and leaves hasn't kept the other from winning.
+        // An opponent without a time who leaves has lost, even if this player hasn't finished yet.
         if (Phase is Racing race && !IsForNothing)
             OnRaceFinished(race, opponentHasLeft: race.Opponents.Time == 0);
         CancelRace(isTimeUp);
@@ -240,7 +241,7 @@ internal sealed class StripRace : DragRaceContext
             _own.Note($"RPC_GrantReservation {strip.Owner}");
             _own.Note("OnDragRaceSetupReserved");
             TakePlace(strip);
-            // Who drives alone waits for nobody.
+            // In a run alone there is nobody to wait for.
             if (Opponent is null)
                 StartBoth(isRematch: false);
             else

@@ -8,10 +8,13 @@ namespace Movaria.Game.Multiplayer.Joining;
 /// <summary>The rooms of the local network, and of other games on this machine. No server is needed.</summary>
 internal sealed class LanDoor(Dispatcher dispatcher, Log log) : RoomDoor, IDisposable
 {
-    /// <summary>Before nobody seems to have such a room: packets get lost, and somebody may be opening one just now.</summary>
+    /// <summary>
+    /// How often to ask before concluding that there is no such room: packets get lost, and somebody may be opening one at
+    /// this moment.
+    /// </summary>
     private const int Questions = 3;
 
-    /// <summary>Nobody waits longer for somebody who never gets his room open.</summary>
+    /// <summary>How often to ask while others seem to be opening a room. One of them may never get it open.</summary>
     private const int MostQuestions = 16;
 
     private static readonly TimeSpan AnswerTime = TimeSpan.FromSeconds(0.25);
@@ -25,7 +28,7 @@ internal sealed class LanDoor(Dispatcher dispatcher, Log log) : RoomDoor, IDispo
 
     public override async Task<RoomWay?> Find(SessionConfiguration wanted, CancellationToken cancel)
     {
-        // Who may open a room goes on asking while he does.
+        // A player who may open a room asks only once here, because he goes on asking while he opens his own.
         int questions = wanted.DisableClientSessionCreation ? Questions : 1;
         return WayTo(await dispatcher.InBackground(() => Search(wanted, questions, RoomHost.Settled, cancel)), cancel);
     }
@@ -39,7 +42,8 @@ internal sealed class LanDoor(Dispatcher dispatcher, Log log) : RoomDoor, IDispo
         var others = await dispatcher.InBackground(() =>
         {
             var found = Search(wanted, Questions, opened.Lot + 1, cancel);
-            // At once, also if this game is busy: from now on the others rely on it.
+            // Set here, in the background, because the main thread may be busy: from this moment the others rely on the
+            // room.
             if (found is null)
                 opened.Lot = RoomHost.Settled;
             return found;
@@ -67,7 +71,7 @@ internal sealed class LanDoor(Dispatcher dispatcher, Log log) : RoomDoor, IDispo
     /// <summary>Also waits for a room that is just being opened, until its host is in.</summary>
     private FoundRoom? Search(SessionConfiguration wanted, int questions, uint leastLot, CancellationToken cancel)
     {
-        // Nobody else can mean it.
+        // A private room without a name can't have been opened by anybody else.
         if (wanted is { SessionName: "", Private: true })
             return null;
         using var search = new LanSearch(DeviceInfo.Version, OnlyThisMachine);
@@ -91,13 +95,13 @@ internal sealed class LanDoor(Dispatcher dispatcher, Log log) : RoomDoor, IDispo
         return null;
     }
 
-    /// <param name="isOneOfMany">Any other that fits would do.</param>
+    /// <param name="isOneOfMany">Whether the player would go into any other room that fits, too.</param>
     private HostedRoom Host(RoomOptions room, bool isOneOfMany)
     {
         try
         {
-            // Not from the game's seed: two games may have the same. Who wants one certain room can't go to any other, so his
-            // lot is always the higher one.
+            // Not drawn from the game's seed, which may be the same in two games. A player who wants one certain room can't
+            // go to any other, so his lot is always higher than those of players who can.
             uint lot = (uint)Random.Shared.Next(1, int.MaxValue) + (isOneOfMany ? 0 : (uint)int.MaxValue);
             return new HostedRoom(DeviceInfo.Version, room, lot, onlyThisMachine: OnlyThisMachine, report: Report);
         }

@@ -53,7 +53,7 @@ internal sealed class NetworkSessionManager(
     /// <summary>The room was lost, and the player goes on in the same one or in a new one. Comes after <see cref="Joined"/>.</summary>
     public event Action? Reunited;
 
-    /// <summary>Nobody tells it in the room, since that has ended with him.</summary>
+    /// <summary>The host has left. No message in the room can tell this, because the room has ended with him.</summary>
     public event Action<Player>? HostLeft;
 
     /// <summary>Not when a room is lost: the player may go on in it.</summary>
@@ -86,7 +86,7 @@ internal sealed class NetworkSessionManager(
         }
     }
 
-    /// <summary>The room's, so that all drive on the same road; null if it names none.</summary>
+    /// <summary>The room's time of day and weather, the same for all in it; null if the room names none.</summary>
     public DayTime? DayTime => TimeIn(Runner);
 
     /// <summary>How others call the player.</summary>

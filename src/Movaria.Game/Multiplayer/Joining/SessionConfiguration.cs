@@ -32,7 +32,7 @@ public sealed record SessionConfiguration
     /// <summary>Never among the properties, which everybody can read.</summary>
     public string Password { get; init; } = "";
 
-    /// <summary>A room that would do, but hasn't let the player in.</summary>
+    /// <summary>The name of a room that fits, but has refused the player. The search leaves it out.</summary>
     public string Besides { get; init; } = "";
 
     /// <summary>One that no other room has.</summary>

@@ -29,10 +29,10 @@ internal sealed class CarCustomizationSync(NetworkSessionManager sessions, Liver
         if (LevelManager.Instance.PlayerCar.Alive is not { Object: var car })
             return null;
 
-        // He may have changed to this car in the middle of the session.
+        // The player may have changed to this car in the middle of the session.
         if (_livery.Car != car)
             CheckLivery(car).Forget();
-        // Whoever wants to see it will ask again.
+        // If the verdict isn't there yet, the other player's game asks again.
         return _livery.IsAllowed is { } isAllowed ? LookOf(car, isAllowed).Write() : null;
     }
 

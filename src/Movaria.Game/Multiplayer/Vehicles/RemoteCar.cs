@@ -68,7 +68,7 @@ internal sealed class RemoteCar(NetworkCar shared) : Component, ICullable
 
     public bool IsCulled { get; set; }
 
-    /// <summary>Another car that matters more stands at the same place.</summary>
+    /// <summary>Another car stands in the same place and is shown instead.</summary>
     public bool IsInTheWay { get; set; }
 
     public (Vector3 Low, Vector3 High)? Box =>

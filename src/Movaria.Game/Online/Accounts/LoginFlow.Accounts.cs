@@ -94,7 +94,7 @@ public abstract partial class LoginFlow<TRequestData, TResponseData>
 
     protected virtual async Task<DeleteUser.ResponseData> DeleteAccountImpl(bool isSilent, CancellationToken cancellationToken)
     {
-        // Who has his record but no session any more has deleted the account elsewhere.
+        // A player with a record but without a session has deleted the account on another machine.
         if ((Auth.CurrentUser?.UserId ?? LoginData?.UserData?.UserId) is not { } userId)
             return new DeleteUser.ResponseData { ErrorCode = ResponseErrorCode.UnAuthenticated, Error = "Can not delete account, not signed in!" };
 

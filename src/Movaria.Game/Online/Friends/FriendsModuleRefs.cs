@@ -100,7 +100,7 @@ public sealed class FriendsModuleRefs
 
     public bool HasPlayerBeenInvited(string userId) => InvitedPlayers.Contains(userId);
 
-    /// <summary>The best match, with "yes". Of several with the same name it is who has had it longest.</summary>
+    /// <summary>Answers "yes" with the best match. Of several players with the same name it is the one who has had it longest.</summary>
     public async Task<(Reply Reply, PlayerData? Player)> FindPlayer(string nickname)
     {
         if (string.IsNullOrWhiteSpace(nickname))
@@ -119,7 +119,7 @@ public sealed class FriendsModuleRefs
         return (player is null && found.Reply == Reply.Yes ? Reply.No : found.Reply, player);
     }
 
-    /// <summary>No if there is no such player any more, or if he is a friend already.</summary>
+    /// <summary>Answers "no" if there is no such player any more, or if he is a friend already.</summary>
     public async Task<Reply> SendFriendRequest(string userId)
     {
         if (!Services.Accounts.UserId.IsValid(userId))

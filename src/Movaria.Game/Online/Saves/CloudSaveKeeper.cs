@@ -40,7 +40,7 @@ public sealed class CloudSaveKeeper
 
     private string? Me => _login.LoginData?.UserData?.UserId;
 
-    /// <summary>No if the copy that is there holds more than the game. It stays, since who has lost his progress needs it.</summary>
+    /// <summary>Answers "no" and keeps the old copy if that holds more progress than the game: a player who has lost his progress needs it.</summary>
     public Task<Reply> Save() => Run("save", async () =>
         {
             var known = await Find();
@@ -52,7 +52,7 @@ public sealed class CloudSaveKeeper
             };
         });
 
-    /// <summary>Whatever the copy that is there holds.</summary>
+    /// <summary>Replaces the old copy, whatever it holds.</summary>
     public Task<Reply> SaveAnyway() => Run("save anyway", Store);
 
     /// <summary>No if there is no copy or it can't be read. Then nothing has changed.</summary>

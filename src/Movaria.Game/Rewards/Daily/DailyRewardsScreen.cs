@@ -81,7 +81,8 @@ public sealed class DailyRewardsScreen : BaseScreen
         // On a dimmed bright button nobody could read the time.
         (_claimButton.Enabled, _claimButton.Kind) = (isReady, isReady ? ButtonKind.Primary : ButtonKind.Secondary);
         _claimButton.Text = isReady ? Text("CHALLENGE_CLAIM") : TimeFormatter.Duration(second);
-        // It has become ready before the player's eyes; while it was disabled, the focus was elsewhere.
+        // The reward has become ready while the player was looking at it. The button was disabled until now, so it didn't
+        // have the focus.
         if (isReady && _claimButton.Root is not null)
             TakeFocus();
     }

@@ -29,7 +29,7 @@ public sealed class RewardNotices : Manager<RewardNotices>
     private readonly Element _place = new();
     private Screen _screen = null!;
 
-    /// <summary>What the player had before him when the notice found its place.</summary>
+    /// <summary>The screen or popup over which the notice has been placed.</summary>
     private Element? _below;
 
     /// <param name="title">What kind of thing it is, in a word or two.</param>
@@ -71,7 +71,7 @@ public sealed class RewardNotices : Manager<RewardNotices>
             return;
         }
 
-        // What has just opened isn't laid out yet.
+        // A screen that has just opened isn't laid out yet.
         if (_root.InputScope.LocalBounds.IsEmpty)
             return;
 

@@ -24,7 +24,7 @@ internal sealed class SpecialOffersManager() : MenuNotice(NoticePlace.Offers)
         )
             return null;
 
-        // Also after a "not now".
+        // The player isn't asked again before that, even if he refuses this offer.
         _nextOffer = now.AddMinutes(ads.GetAdInfo(AdLocation.MainScreen).Minutes);
         int amount = game.Get<Assets>().Get<ShopData>(ShopData.Address).GetRandomBonusPrize();
         return amount > 0 ? UISpecialOfferGift.Create(game, amount) : null;

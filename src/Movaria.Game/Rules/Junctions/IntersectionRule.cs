@@ -15,14 +15,14 @@ namespace Movaria.Game.Rules.Junctions;
 [ExclusiveRule]
 public sealed class IntersectionRule(Junction junction, List<JunctionSign> signs) : TrafficRule
 {
-    /// <summary>Metres between the outlines of two cars that drive.</summary>
+    /// <summary>Metres between the outlines of two moving cars. Less is too close.</summary>
     private const float YIELD_DISTANCE = 1.5f;
     private const float Moving = 0.5f;
 
-    /// <summary>In m/s². Who has to brake harder for the driver has lost his way to him, however far off he comes to a halt.</summary>
+    /// <summary>In m/s². A car that has to brake harder for the driver hasn't been given its right of way, however far off it stops.</summary>
     private const float EmergencyBraking = 6;
 
-    /// <summary>Degrees off the way in from which a car is turning.</summary>
+    /// <summary>Degrees from its first direction at which a car counts as turning.</summary>
     private const float Turning = 20;
 
     /// <summary>Degrees between the ways of two cars that cross.</summary>
@@ -35,16 +35,16 @@ public sealed class IntersectionRule(Junction junction, List<JunctionSign> signs
         yieldAtSign = new(nameof(yieldPenalty), "YIELD_INCOMING"),
         yieldToOncoming = new(nameof(yieldPenalty), "YIELD_ONCOMING");
 
-    /// <summary>Where all must stop, those who were in the junction before the driver.</summary>
+    /// <summary>At an all-way stop: the cars that were in the junction before the driver.</summary>
     private readonly List<Vehicle> _wereFirst = [];
     private readonly List<Vehicle> _blamedFor = [];
     private Vector3 _initialDirection;
 
-    /// <summary>By which the driver has come in; null if there is none, and once he isn't judged any more.</summary>
+    /// <summary>The road by which the driver has come in. Null if he was put here or backs in, and when he has made his mistake.</summary>
     private Arm? _entry;
     private bool _hasPassedLine;
 
-    /// <summary>It lets the driver turn left, and go nowhere else.</summary>
+    /// <summary>The light that has let the driver in for a left turn only.</summary>
     private JunctionSign? _arrow;
 
     public override void OnRuleActivate()
@@ -81,7 +81,7 @@ public sealed class IntersectionRule(Junction junction, List<JunctionSign> signs
             if (_hasPassedLine)
                 AskSigns(_entry);
         }
-        // Waiting takes nobody's way.
+        // A car that waits takes nobody's right of way.
         else if (junction.Roundabout is null && Car.Speed > Moving)
             CheckRightOfWay(_entry);
     }
@@ -117,7 +117,8 @@ public sealed class IntersectionRule(Junction junction, List<JunctionSign> signs
             if (car.Speed < Moving || car.Turn is not { } turn || turn.Junction != junction || _blamedFor.Contains(car))
                 continue;
 
-            // Who follows the driver has to keep his distance, and who passes him close by the other way loses nothing.
+            // A car behind the driver has to keep its own distance, and one that passes close by in the opposite direction
+            // loses nothing.
             float angle = MathF.Abs(Ground.Turn(car.Pose.Heading, own.Heading));
             if (
                 angle > Crossing
@@ -135,7 +136,7 @@ public sealed class IntersectionRule(Junction junction, List<JunctionSign> signs
         }
     }
 
-    /// <summary>The driver is on the line that the other still has to drive.</summary>
+    /// <summary>Whether the driver stands or drives on the line that the other car still has before it.</summary>
     private static bool IsTooCloseTo(Vehicle car, TurnLane turn, Outline own)
     {
         if (car.Lane != turn || car.Outline.DistanceTo(own) > YIELD_DISTANCE)
@@ -151,12 +152,15 @@ public sealed class IntersectionRule(Junction junction, List<JunctionSign> signs
         return false;
     }
 
-    /// <summary>Before some way that the driver can take from his road. In the way of another he is on just that one.</summary>
+    /// <summary>
+    /// Whether the car goes before any of the turns that the driver can make from his road. Which one he makes needn't be
+    /// known: if he gets in the car's way, it is one of these.
+    /// </summary>
     private bool GoesFirst(Vehicle car, TurnLane turn, Arm entry)
     {
         if (junction.Node.Control == JunctionControl.AllWayStop)
             return _wereFirst.Contains(car);
-        // Lights part those who cross.
+        // Traffic lights keep crossing traffic apart.
         if (junction.HasLights && !IsOncoming(turn, entry))
             return false;
 

@@ -22,7 +22,8 @@ public static class JunctionZones
             {
                 var sign = (JunctionSign)Activator.CreateInstance(kind.GetType())!;
                 (sign.Junction, sign.Arm) = (junction, arm);
-                // Over the whole road: who passes a queue on the wrong side has the same light.
+                // The zone covers the whole width of the road, because the light also counts for a driver who passes the
+                // queue on the wrong side.
                 RuleZone.Add(parent, sign, LineOf(arm), -arm.Outward, [.. Across(arm, -sign.Approach), .. Across(arm, BehindLine + 1)]);
                 signs.Add(sign);
             }

@@ -7,7 +7,7 @@ namespace Movaria.Game.Saving.Storage;
 /// <summary>Records packed into one text, to be kept elsewhere.</summary>
 internal static class CloudDocument
 {
-    /// <summary>Years of progress take less than one megabyte. A few bytes of zip can stand for any number.</summary>
+    /// <summary>Years of progress take less than one megabyte. Without a limit a small damaged or forged document could unpack to any size.</summary>
     private const int MostUnpacked = 16 * 1024 * 1024;
 
     public static string Write(IEnumerable<IPersistentData> records) =>

@@ -189,7 +189,8 @@ internal sealed class RecordStore(PlayerFiles files, Log log)
 
     private static bool IsFeatureFile(string name) => name.Contains('/') && PlayerFiles.IsValidName(FileOf(name));
 
-    // The records are safe by now: a file that another program holds must not make the write count as failed.
+    // An outdated file may be open in another program. That must not make the write count as failed, because the records are
+    // safe by now.
     private void DeleteOutdated(string name)
     {
         try

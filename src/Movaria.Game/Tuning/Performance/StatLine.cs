@@ -27,8 +27,8 @@ internal sealed class StatLine : Element
         Add(new Column(5) { words.Packs(Align.End), _bar });
     }
 
-    /// <param name="next">With the next tier.</param>
-    /// <param name="most">At the end of the bar.</param>
+    /// <param name="next">The value with the next tier.</param>
+    /// <param name="most">The value at which the bar is full.</param>
     public void Show(int now, int next, int most)
     {
         _bar.Init(now, next, most, invertColor: _isWeight);

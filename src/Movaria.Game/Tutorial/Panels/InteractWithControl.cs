@@ -28,7 +28,7 @@ public sealed class InteractWithControl : BaseTutorialPanel
     protected override void OnOpen()
     {
         base.OnOpen();
-        // At once: a car without a driver would brake until the panel has come in.
+        // Time stops at once. Otherwise the car would brake until the panel has come in, because the panel takes the keys.
         if (FreezeTime)
             Time.Pause(UntilClosed);
     }

@@ -28,7 +28,7 @@ public sealed class TutorialCheckpointsController : Component, IRespawnGuide
     /// <summary>The lanes from the start to the bay.</summary>
     public required Lane[] Way { get; init; }
 
-    /// <summary>On the way, before the place that comes next: the lane nearest to the car may lead away from it.</summary>
+    /// <summary>A place on the route, before the next checkpoint. The lane nearest to the car may lead away from the route.</summary>
     public LanePoint? RespawnPlace
     {
         get
@@ -60,9 +60,10 @@ public sealed class TutorialCheckpointsController : Component, IRespawnGuide
         if (!_isLeading)
             return;
 
-        // From elsewhere, the shortest route to the bay may leave out what has to be passed first.
+        // If the player has left the route, the shortest way to the bay may miss the next checkpoint, so that is the
+        // destination first.
         var destination = HasStrayed() ? NextPlace : CarParkArea.Transform.Position;
-        // A GPS that is still searching refuses: until it accepts, it would go on leading to the old place.
+        // The GPS refuses while it is still searching, so it is asked again until it accepts.
         if (destination != _destination && GPSSystem.InstanceOrNull?.SetDestination(destination) == true)
             _destination = destination;
     }

@@ -16,7 +16,9 @@ internal sealed class HillHold(VehicleSpec spec)
         _left;
 
     /// <param name="rise">How steeply the road climbs ahead, as a sine.</param>
-    /// <param name="waitsForThrottle">Holds every car that stands, however long, and stops one that only creeps backwards.</param>
+    /// <param name="waitsForThrottle">
+    /// Whether a car that stands is held until the driver presses the throttle, and one that creeps backwards is stopped.
+    /// </param>
     /// <returns>The brake to apply, 0 to 1.</returns>
     public float Step(float pedal, float throttle, float speed, float rise, Driveline driveline, bool waitsForThrottle, float dt)
     {

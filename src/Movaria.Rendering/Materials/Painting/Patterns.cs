@@ -52,7 +52,7 @@ internal static class Patterns
         float stones = 0,
             pale = 0,
             worn = 0;
-        // A stone is only four texels wide: with one sample for each, all edges would follow the texels' rows and columns.
+        // Four samples for each texel: a stone is only four texels wide, and with one sample its edges would be jagged.
         foreach (var (x, y) in (ReadOnlySpan<(float, float)>)[(-.375f, .125f), (-.125f, -.375f), (.125f, .375f), (.375f, -.125f)])
         {
             var (near, second, id) = Cells(u + x / TextureForge.Size, v + y / TextureForge.Size, 118, 3, spread: 1);

@@ -49,7 +49,7 @@ internal static class PlantPatterns
                 x = (u * stalks + stalks) % 1 - i - Hash(number, row, 33) - bend * share * share,
                 ear = row == 0 && share > .74f ? 1.9f : 1,
                 inside = Smooth(.34f * ear * (1.15f - share), .2f * ear * (1.15f - share), MathF.Abs(x));
-            // They don't all begin on one line.
+            // The blades begin at different heights.
             inside *= Smooth(.01f, .05f + .14f * Hash(number, row, 35), v);
             if (inside <= best)
                 continue;

@@ -125,8 +125,8 @@ internal sealed unsafe class TextureForge : IDisposable
         }
     }
 
-    /// <param name="layer">Its colours.</param>
-    /// <param name="toSurface">From there on to its surface.</param>
+    /// <param name="layer">Where the colours of this layer go.</param>
+    /// <param name="toSurface">Distance from a colour to the surface values of the same texel.</param>
     private static void PaintLayer(Pattern pattern, Texel[] texels, uint* layer, int toSurface)
     {
         Parallel.For(0, Size, y =>

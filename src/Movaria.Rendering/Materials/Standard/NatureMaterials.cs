@@ -114,7 +114,7 @@ internal static class NatureMaterials
                 Pass = DrawPass.Decal,
                 Kind = MaterialKind.Ground,
             },
-            // Drawn like leaves: a trunk thins out together with its crown before what the camera follows.
+            // Trunks are drawn like leaves, so that a tree in front of the car becomes transparent as a whole.
             Foliage("TreeBark", Pattern.Bark, Vector3.One),
             Foliage("TreeBarkPale", Pattern.Bark, PaleBark),
             Foliage("TreeBarkRed", Pattern.Bark, RedBark),

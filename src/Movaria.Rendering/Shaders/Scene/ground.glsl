@@ -27,7 +27,7 @@ bool isGrass(Surface s) { return s.albedo.g > max(s.albedo.r, s.albedo.b * 1.5) 
 // Large stains hide that the pattern repeats; grass is lush here and dry there.
 void stain(inout Surface s, float pattern) {
     vec3 wide = texture(uNoise, vWorld.xz * .013).rgb, fine = texture(uNoise, vWorld.xz * .11).rgb;
-    s.albedo *= mix(1., .74 + .31 * wide.g + .21 * fine.r, pattern == ASPHALT ? .45 : 1.);   // it has stones, and no clouds
+    s.albedo *= mix(1., .74 + .31 * wide.g + .21 * fine.r, pattern == ASPHALT ? .45 : 1.);   // asphalt has stones of its own, and needs fewer stains
     if (isGrass(s)) s.albedo *= mix(vec3(.62, .78, .72), vec3(1.1, 1.06, .95), smoothstep(.35, .65, wide.b * .7 + fine.g * .3));
 }
 

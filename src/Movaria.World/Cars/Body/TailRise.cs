@@ -53,7 +53,7 @@ public sealed class TailRise(CarDesign car)
             squeeze = MathF.Max((At(at + Vector3.UnitY * Step).Y - y) / Step, 0.2f),
             slope = (At(at + Vector3.UnitZ * Step).Y - y) / Step;
         var tilted = new Vector3(normal.X, normal.Y / squeeze, normal.Z - slope * normal.Y / squeeze);
-        // Corners of no width have no normal.
+        // Where two corners meet in a point there is no normal.
         return tilted == Vector3.Zero ? normal : Vector3.Normalize(tilted);
     }
 }

@@ -133,7 +133,7 @@ internal sealed class CircuitMarkings(CityPlan plan)
             int Corner(float s, float aside)
             {
                 var place = road.Place(s, x + (s - from) * drift + aside) + up;
-                // Pressed hardest at its end.
+                // The mark gets darker up to its end, where the brakes were pressed hardest.
                 var isEnd = s - from < road.Stations[1] || to - s < road.Stations[1];
                 return marks.Vertex(place, Vector3.UnitY, Ground.Flat(place), isEnd ? 0 : strength * (.6f + .4f * (s - from) / (to - from)));
             }

@@ -14,7 +14,7 @@ internal static class Spectator
         .. new[] { -90f, -32, 32, 90 }.Select(angle => MathF.SinCos(float.DegreesToRadians(angle))),
     ];
 
-    /// <summary>Half of them strong, as fans like it, half of them what people wear in the street.</summary>
+    /// <summary>Colours of clothes: half of them strong, as fans like them, half of them as people wear them in the street.</summary>
     public static readonly Vector3[] Clothes =
     [
         .. new[] { 0xE8E4DA, 0xC23B2E, 0x2F5FA8, 0xE0B13A, 0x3C7A4E, 0xD98AA0, 0x7FB2D6, 0xE07B5A }.Select(Colour.Hex),

@@ -24,7 +24,7 @@ internal abstract class Landmark
     /// <summary>What is heard of it, if anything.</summary>
     public virtual LoudPlaceKind? Sound => null;
 
-    /// <summary>Metres from its middle to where that is.</summary>
+    /// <summary>Metres from the landmark's middle to where the sound comes from.</summary>
     public virtual float SoundAhead => 0;
 
     /// <param name="site">On the ground, looking to where its front faces. Heights count from there.</param>

@@ -167,7 +167,7 @@ public sealed class CityPlan
     /// <summary>What is built around here; both sides of a street get the same answer, so districts change inside the blocks.</summary>
     public LandUse UseAt(Vector2 p) => DistrictAt(p, float.MaxValue)?.Use ?? default;
 
-    /// <summary>None where all districts are farther away than so many metres.</summary>
+    /// <summary>Null if no district is within so many metres.</summary>
     public District? DistrictAt(Vector2 p, float reach)
     {
         // A plain loop: the street's sound asks while driving, which leaves no garbage.

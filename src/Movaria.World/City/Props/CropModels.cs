@@ -42,7 +42,7 @@ internal static class CropModels
     /// <param name="isFirst">Beside the road, with nothing before it.</param>
     public static string ModelOf(string crop, bool isFirst) => "Crop" + crop + (isFirst && Kinds[crop].HasPlants ? Edge : "");
 
-    /// <summary>Whether single plants stand before it, which are worth drawing from near by only.</summary>
+    /// <summary>Whether single plants stand in front of this piece. They are drawn only from near by.</summary>
     public static bool HasPlants(string model) => model.EndsWith(Edge, StringComparison.Ordinal);
 
     /// <summary>How far the last row has to sink for its far end to lie on the ground.</summary>
@@ -58,7 +58,7 @@ internal static class CropModels
         }
     }
 
-    /// <param name="plants">How many rows of single ones stand before it, and keep the light from its front.</param>
+    /// <param name="plants">How many rows of single plants stand in front of the block and shade it.</param>
     private static MeshData Block(Crop crop, bool isNear, int plants = 0)
     {
         var m = new MeshBuilder();
@@ -111,7 +111,7 @@ internal static class CropModels
                     row = Math.Clamp(j - 1, 0, Inwards.Length - 1);
                 var isFoot = column != i - 1 || row != j - 1;
                 var isRim = column == 0 || column == Across.Length - 1 || row == 0 || row == Inwards.Length - 1;
-                // Where pieces meet the top is as high in both.
+                // At its rim each piece has the same height, so that there is no step to the next one.
                 var wave = isRim ? 0 : crop.Ragged * .2f * MathF.Sin(Across[column] / Width * MathF.Tau + row * 1.7f);
                 var height = isFoot ? Root : crop.Height * (isRim ? .78f : 1) + wave;
                 Corner(
@@ -166,7 +166,7 @@ internal static class CropModels
                 var tint = Vector3.Lerp(low, high, i / (line.Length - 1f));
                 int a = Corner(line[i] - aside * half[i], tint),
                     b = Corner(line[i] + aside * half[i], tint);
-                // As thin as they are, they would be the first to be left out.
+                // These triangles are so thin that coarser forms would leave them out first.
                 m.Mesh.Kept.Add(a);
                 m.Mesh.Kept.Add(b);
                 if (i > 0)

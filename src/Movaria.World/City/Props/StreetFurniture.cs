@@ -108,7 +108,7 @@ internal sealed class StreetFurniture(CityPlan plan)
     private static bool HasTrees(RoadKind k) =>
         k.Style is RoadStyle.Avenue or RoadStyle.Boulevard or RoadStyle.Street or RoadStyle.Residential && k.Pavement >= 3;
 
-    /// <summary>Low crowns hang before the lights, seen by those who come towards them.</summary>
+    /// <summary>Whether a tree here would hide the traffic lights from drivers who come towards them, because its crown is low.</summary>
     private static bool HidesLights(RoadShape road, float s, int side, int species)
     {
         if ((TreeKind)species is not (TreeKind.Cherry or TreeKind.Olive) || (side > 0 ? road.Length - s : s) > SightOfLights)

@@ -181,7 +181,7 @@ public static class RoadWear
 
     private static void Band(MeshBuilder mesh, RoadShape road, Strip strip, float x, float width, float from, float to, bool isMirrored = false)
     {
-        // Cracks run out at both ends; of oil and dirt there is more here and less there.
+        // Cracks taper off at both ends. Oil and dirt vary in strength along the road.
         var longest = strip == Strip.Crack ? (to - from) / 2 : 13;
         foreach (var (a, b) in road.Pieces(from, to, longest))
             Piece(mesh, road.OnAsphalt, strip, x, width, a, b, (StrengthAt(a), StrengthAt(b)), isMirrored);

@@ -111,7 +111,8 @@ internal sealed class EyeParts(FaceSheets sheets, BodyShape shape, FaceShape fac
                 edge = Edge(Math.Clamp(t, -1, 1), isUpper);
             var lift = isUpper ? .0014f : .0010f;
             var (p, n) = OnLid(t, edge + (end - edge) * v, lift * (v == 0 ? .25f : 1));
-            // Lit like the face around it, so that no ring shows. What only a closed lid shows is lit as it is then.
+            // The lid has the normals of the face around it, so that no ring shows. The part that only a closed lid shows
+            // has those of the closed lid.
             var soft = Vector3.Lerp(n, Slope(p), .35f + .6f * MathF.Min(v * 1.6f, 1));
             if (isUpper)
             {

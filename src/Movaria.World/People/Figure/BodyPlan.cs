@@ -78,7 +78,10 @@ public sealed class BodyPlan
         return Vector3.Dot(p - wrist, Vector3.Normalize(wrist - this[Bone.LeftForeArm.On(side)]));
     }
 
-    /// <summary>Distance from the part of space that holds one hand: legs are beyond the wrist as well, but out of its reach.</summary>
+    /// <summary>
+    /// Distance from the space that one hand can take up. Being beyond the wrist isn't enough for that: the legs are beyond
+    /// it as well.
+    /// </summary>
     /// <param name="from">Where the hand begins, beyond the wrist.</param>
     public float FromHand(Vector3 p, Side side, float from) =>
         MathF.Max(from - PastWrist(p, side), Vector3.Distance(p, this[Bone.LeftHand.On(side)]) - HandReach);

@@ -9,7 +9,10 @@ internal struct Advice(Vehicle vehicle)
 
     public readonly float Acceleration => Following.Accelerate(vehicle, _allowedSpeed, _pressure);
 
-    /// <summary>In m/s², without what a bend or a limit asks for; 0 if the strictest answer was given because of somebody else.</summary>
+    /// <summary>
+    /// How hard the player makes the car brake, in m/s². Braking for a bend or a speed limit isn't counted. 0 if somebody
+    /// else gives it more reason to brake.
+    /// </summary>
     public readonly float BrakingForPlayer => _isForPlayer ? -Following.Accelerate(vehicle, vehicle.Speed, _pressure) : 0;
 
     public void LimitSpeed(float speed) => _allowedSpeed = float.MinNative(_allowedSpeed, speed);

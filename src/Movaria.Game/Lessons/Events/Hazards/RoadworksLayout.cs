@@ -64,7 +64,7 @@ internal sealed class RoadworksLayout : EventLayout
     {
         var thing = site.AddChild("Thing");
         thing.Transform.LocalPosition = place;
-        // Driving into them is one mistake, the area's, and no collision on top.
+        // Driving into them is punished once, by the rule for this area, and not as a collision as well.
         (thing.Layer, thing.Tag) = (Layers.Props, Tag.IgnoreRules);
         thing.Add(new MeshView { Mesh = mesh });
         thing.Add(

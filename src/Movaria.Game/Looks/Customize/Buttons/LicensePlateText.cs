@@ -15,7 +15,7 @@ public sealed class LicensePlateText : Element
 
     public LicensePlateText(string text, int limit)
     {
-        // A text from before a change of units may be longer.
+        // The limit depends on the units, so a text that was written with other units may be too long.
         Text = text[..Math.Min(text.Length, limit)];
         (_limit, _cursor) = (limit, Text.Length);
         (Name, Solid) = ("PlateField", true);

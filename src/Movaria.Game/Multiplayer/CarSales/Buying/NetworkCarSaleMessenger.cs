@@ -22,11 +22,11 @@ namespace Movaria.Game.Multiplayer.CarSales.Buying;
 /// </summary>
 internal sealed class NetworkCarSaleMessenger
 {
-    /// <summary>So long a car may take to come. One that is already arriving may take longer, but not without end.</summary>
+    /// <summary>How long the player waits for a car: without any sign of it, and in all.</summary>
     private const float RequestSeconds = 20,
         LongestArrival = 60;
 
-    /// <summary>So long the event log calls a repeated answer "cached", then "reconstructed".</summary>
+    /// <summary>For so long the event log calls a repeated answer "cached", after that "reconstructed".</summary>
     private const float BuyerCachedSuccessAckTtlSeconds = 300;
 
     /// <summary>Metres between the place that the seller names and the one where the car is seen.</summary>
@@ -45,7 +45,7 @@ internal sealed class NetworkCarSaleMessenger
     private readonly Clock _clock;
     private readonly Log _log;
 
-    /// <summary>Those of this room, by transaction. What was bought before is in <see cref="CarSalesData.Purchases"/>.</summary>
+    /// <summary>The purchases in this room, by transaction. Earlier ones are in <see cref="CarSalesData.Purchases"/>.</summary>
     private readonly Dictionary<string, Purchase> _purchases = [];
 
     /// <summary>The one that the player waits for. It has no transaction until its car comes.</summary>
@@ -105,7 +105,8 @@ internal sealed class NetworkCarSaleMessenger
     private void Begin(NetSession session)
     {
         GiveUp();
-        // No car comes from one room into another, and what has been bought is in the records, unless the disk has refused it so far.
+        // A delivery ends with its room, and what has been bought is in the records. Only a purchase that the disk has
+        // refused so far is still needed.
         foreach (var (transaction, purchase) in _purchases)
         {
             if (purchase.State != BuyerCarSaleState.VehicleImported)
@@ -117,7 +118,7 @@ internal sealed class NetworkCarSaleMessenger
         session.Transfers.Received += TakePayload;
         session.PlayerLeft += (player, _) =>
         {
-            // His number will be another's one day.
+            // Somebody else may get his number.
             if (_asked?.Offer!.Listing.Owner == player.Id)
                 GiveUp();
         };
@@ -130,7 +131,7 @@ internal sealed class NetworkCarSaleMessenger
 
         _asked = null;
         asked.Dispose();
-        // It comes once more, and may be what the player has asked for then.
+        // The seller sends the car again. It must count as new then, because the player may have asked for it again.
         if (asked.Delivery is { } delivery)
             _purchases.Remove(delivery.Sale.TransactionId!);
     }
@@ -146,7 +147,7 @@ internal sealed class NetworkCarSaleMessenger
         return false;
     }
 
-    // Who sends it is what the session says, whatever stands in the message.
+    // The session knows who has sent it. What the message says of its sender may be a lie.
     private void TakePayload(PlayerId sender, DataKey key, byte[] message)
     {
         if (
@@ -178,7 +179,7 @@ internal sealed class NetworkCarSaleMessenger
     private void Happened(Purchase purchase, BuyerCarSaleEvent what, Delivery asker)
     {
         purchase.State = CarSaleTransactionProtocol.EvaluateBuyer(purchase.State, what);
-        // The disk may have refused the first write.
+        // Tries again, since the disk may have refused the first write.
         if (purchase.State == BuyerCarSaleState.VehicleImported)
             _saves.SaveData();
         else if (purchase.State != BuyerCarSaleState.PayloadReceived)
@@ -262,7 +263,7 @@ internal sealed class NetworkCarSaleMessenger
         }
     }
 
-    /// <summary>Where the seller says that it stands, if that is where it is seen.</summary>
+    /// <summary>The place that the seller names, unless the car is seen elsewhere.</summary>
     private static Pose PlaceOf(MultiplayerVehiclePurchasePayload payload, Pose seen) =>
         payload.hasListedWorldTransform && Vector3.Distance(payload.ListedPose.Position, seen.Position) < LongestWay
             ? seen with

@@ -7,7 +7,7 @@ using Movaria.Session.Wire;
 namespace Movaria.Game.Multiplayer.CarSales.Buying;
 
 /// <summary>One purchase, from the player's click until its seller knows how it has ended.</summary>
-/// <param name="offer">What the player has seen and asked for. Null if a seller asks about a car that he hasn't.</param>
+/// <param name="offer">What the player has seen and asked for. Null if a seller asks about a car that the player never asked for.</param>
 internal sealed class Purchase(SaleOffer? offer = null, string intent = MultiplayerCarSalePurchaseIntent.SendToGarage) : IDisposable
 {
     private bool _isOver;
@@ -27,10 +27,13 @@ internal sealed class Purchase(SaleOffer? offer = null, string intent = Multipla
 
     public bool IsReady { get; private set; }
 
-    /// <summary>Made beforehand: once its payload is here, everything happens within one frame. Null for the garage.</summary>
+    /// <summary>
+    /// The car to drive off in. It is made while its payload is on the way, so that the purchase itself fits into one frame.
+    /// Null if the car goes to the garage.
+    /// </summary>
     public PreparedCar? Car { get; private set; }
 
-    /// <summary>As it was when the car first came.</summary>
+    /// <summary>The sale as the seller described it when the car first came.</summary>
     public CarSaleTransactionKey Sale { get; set; }
 
     /// <summary>The car, while it waits to be bought.</summary>
@@ -74,7 +77,7 @@ internal sealed class Purchase(SaleOffer? offer = null, string intent = Multipla
 }
 
 /// <summary>What a seller has sent: the car, or the question whether it has been bought.</summary>
-/// <param name="Nonce">The answer names it.</param>
+/// <param name="Nonce">The number of this message, which the answer repeats.</param>
 internal sealed record Delivery(
     NetSession Session,
     PlayerId Seller,

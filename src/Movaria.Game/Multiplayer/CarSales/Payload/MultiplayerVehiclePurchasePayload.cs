@@ -77,6 +77,9 @@ internal static class MultiplayerCarSalePurchaseIntent
     /// <summary>Whatever isn't meant for the garage is to be driven.</summary>
     public static string Normalize(string? intent) => intent == SendToGarage ? SendToGarage : Drive;
 
-    /// <summary>Whoever wants to drive it has to be on foot: nobody changes from one moving car into another.</summary>
+    /// <summary>
+    /// Whether the buyer drives off in the car at once. He has to be on foot for that: nobody changes from one moving car
+    /// into another.
+    /// </summary>
     public static bool ShouldReplaceBuyerActiveCarAfterImport(string? intent) => Normalize(intent) == Drive;
 }

@@ -4,7 +4,7 @@ namespace Movaria.Game.Multiplayer.CarSales.Protocol;
 /// <param name="TransactionId">Made by the seller; letter case counts.</param>
 internal readonly record struct CarSaleTransactionKey(string? TransactionId, int SellerPlayerId, int BuyerPlayerId, int SalePrice)
 {
-    /// <summary>Honest sellers need less. The buyer keeps it among his records for good.</summary>
+    /// <summary>Longer than any real id. The buyer keeps the id in his records for ever, so a forged one must not be long.</summary>
     private const int LongestId = 100;
 
     public bool IsComplete =>

@@ -56,7 +56,7 @@ internal sealed class CarHandover
         sessions.Joined += Begin;
         players.OnPlayerSpawned += player =>
         {
-            // After the host has left, the same listing goes on in another room.
+            // After the host has left, the same listing goes on in another room. It has its handler already.
             if (!player.IsMine || players.Share<SaleListing>(player) is not { } own || own == _answered)
                 return;
             _answered = own;
@@ -91,7 +91,7 @@ internal sealed class CarHandover
         _session = session;
         session.PlayerLeft += (player, _) =>
         {
-            // His number will be another's one day.
+            // Somebody else may get his number.
             if (Pending?.Buyer == player.Id)
                 GiveUp();
         };
@@ -294,7 +294,7 @@ internal sealed class CarHandover
     private Pose FindPlace(Pose soldCar)
     {
         const float separation = SellerRules.SELLER_FALLBACK_MINIMUM_VEHICLE_SEPARATION;
-        // The car itself is in the way until it goes.
+        // The search begins in the sold car, which is still there: that is why the mask leaves out cars.
         return SellerRules.ResolveFallbackSpawn(soldCar, place =>
             !_places.IsFree(soldCar.Position, place, CarEnterExitCore.ExitMask, leastDistance: separation)
         );

@@ -26,7 +26,7 @@ internal sealed class DragRacer(World world, Messenger messenger, NetworkSession
     /// <summary>Metres between two cars that don't touch.</summary>
     private const float Room = 5;
 
-    // What the race holds of the driver's controls.
+    // The driver's controls that are blocked by the race.
     private IDisposable? _pedals,
         _wheel;
     private DragRaceCarDecorator? _dragRaceCarDecorator;

@@ -24,7 +24,7 @@ public sealed class DragRaceGameState() : SessionGameState(GameStateID.DragRace)
         states.Enter<DragRaceGameState>();
     }
 
-    /// <summary>The room before this one is what the player comes back to.</summary>
+    /// <summary>Keeps the room in which the player is now, because he comes back to it after the race.</summary>
     public override Journey Decide(Journey plan) =>
         plan with
         {

@@ -107,8 +107,8 @@ internal sealed class DragRaceSetup : Replica
     }
 
     /// <summary>
-    /// Now and then in each game, since any may have to decide soon: nobody keeps a strip or a place who has left, or who
-    /// doesn't race. Most who left have been noticed as they went, but not while another player decided.
+    /// Frees strips and places in the queue of players who have left or don't race. Every game does this now and then,
+    /// because any of them may become the owner of the strip, and may have missed who left while another game was the owner.
     /// </summary>
     public void SanitizeDisconnectedPlayers()
     {

@@ -121,7 +121,7 @@ internal sealed class DragStrips : Component
             }
         );
 
-        // Only a free strip is worth a way.
+        // The pins are hidden while the strip is taken, so that nobody drives there for nothing.
         var pins = home.AddChild("Pins");
         Pin(0);
         Pin(CityStrip.Length);

@@ -26,7 +26,7 @@ internal static class StandingCrops
 
         IEnumerable<PropPlacement> Beside(RoadShape road)
         {
-            // Where the last piece stands: nothing but the verge is before the first one there.
+            // The place of the last piece. The first one in each place stands at the verge, with nothing in front of it.
             var planted = 0f;
             foreach (var side in new[] { -1, 1 })
                 for (var s = CropModels.Width; s < road.Length - 2 * CropModels.Width; s += CropModels.Width)
@@ -51,7 +51,7 @@ internal static class StandingCrops
                         continue;
                     Vector3 across = (At(1, .5f) - At(0, .5f)) * (-side / CropModels.Width),
                         outwards = (back - front) / CropModels.Depth;
-                    // Nobody clips a field.
+                    // The plants in a field aren't all equally tall.
                     var tall = 1 + .06f * MathF.Sin(s * .13f + row * 2) + .05f * MathF.Sin(s * .047f + side);
                     // Behind the last row the field is only painted: the crop sinks into it without a step.
                     if (row == Deep - 1)
