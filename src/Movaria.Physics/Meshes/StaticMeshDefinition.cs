@@ -29,7 +29,7 @@ public sealed record StaticMeshDefinition
     public StaticMeshDefinition Prepared() => this with { Tree = MeshTree.Of(this), Vertices = [], Indices = [] };
 
     /// <summary>Ground from a grid of heights, [z, x], with its first corner at <paramref name="origin"/>.</summary>
-    public static StaticMeshDefinition FromHeights(float[,] heights, float spacing, Vector3 origin, int layer = 0)
+    public static StaticMeshDefinition FromHeights(float[,] heights, float spacing, Vector3 origin)
     {
         int rows = heights.GetLength(0),
             columns = heights.GetLength(1);
@@ -50,11 +50,6 @@ public sealed record StaticMeshDefinition
                     indices[next++] = index;
             }
         }
-        return new StaticMeshDefinition
-        {
-            Vertices = vertices,
-            Indices = indices,
-            Layer = layer,
-        };
+        return new StaticMeshDefinition { Vertices = vertices, Indices = indices };
     }
 }

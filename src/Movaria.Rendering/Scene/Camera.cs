@@ -10,8 +10,7 @@ public readonly record struct Camera(Vector3 Position, Vector3 Forward)
     public float Near { get; init; } = .15f;
     public float Far { get; init; } = 4000;
 
-    public static Camera LookAt(Vector3 eye, Vector3 target, float fieldOfView = 55) =>
-        new(eye, Vector3.Normalize(target - eye)) { FieldOfView = fieldOfView };
+    public static Camera LookAt(Vector3 eye, Vector3 target) => new(eye, Vector3.Normalize(target - eye));
 
     /// <summary>The foot of what the camera follows, if anything. Crowns of trees that would hide it thin out.</summary>
     public Vector3? Subject { get; init; }

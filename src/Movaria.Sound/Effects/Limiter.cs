@@ -1,15 +1,17 @@
 namespace Movaria.Sound.Effects;
 
 /// <summary>Look-ahead limiter: no sample ever leaves above the ceiling, and the gain moves without steps.</summary>
-public sealed class Limiter(float ceiling = 0.89f, float releaseSeconds = 0.08f)
+public sealed class Limiter(float ceiling = 0.89f)
 {
     /// <summary>Latency of the limiter: 1.3 ms.</summary>
     public const int LookAhead = 64;
 
+    private const float ReleaseSeconds = 0.08f;
+
     private readonly float[] _delayed = new float[LookAhead * 2];
     private readonly float[] _needed = [.. Enumerable.Repeat(1f, LookAhead)];
     private readonly float[] _held = [.. Enumerable.Repeat(1f, LookAhead)];
-    private readonly float _release = 1f - MathF.Exp(-1f / (releaseSeconds * AudioFormat.SampleRate));
+    private readonly float _release = 1f - MathF.Exp(-1f / (ReleaseSeconds * AudioFormat.SampleRate));
     private float _relaxed = 1f;
     private double _sum = LookAhead;
     private int _at;

@@ -81,22 +81,14 @@ public static class Solids
     /// Turns a profile of (position along the axis, radius) around the X axis. Its outside faces +X where the
     /// profile runs outwards, and away from the axis where it runs towards -X.
     /// </summary>
-    public static void Lathe(
-        MeshData mesh,
-        string material,
-        Matrix4x4 place,
-        IReadOnlyList<Vector2> profile,
-        int segments,
-        float crease = 38f,
-        bool inward = false
-    )
+    public static void Lathe(MeshData mesh, string material, Matrix4x4 place, IReadOnlyList<Vector2> profile, int segments, float crease = 38f)
     {
         var rings = new Vector3[profile.Count][];
         for (int i = 0; i < profile.Count; i++)
             rings[i] = Ring(profile[i].X, profile[i].Y, segments);
 
         var part = new MeshData();
-        new Shape().Loft(rings).AddTo(part, material, crease, inward);
+        new Shape().Loft(rings).AddTo(part, material, crease);
         mesh.Append(part, place);
     }
 

@@ -51,8 +51,9 @@ internal static class Hall
     }
 
     /// <summary>The floor around a round opening.</summary>
-    private static void FloorAround(MeshBuilder mesh, string material, Vector3 low, Vector3 high, float radius, int segments = 96)
+    private static void FloorAround(MeshBuilder mesh, string material, Vector3 low, Vector3 high, float radius)
     {
+        const int segments = 96;
         for (var i = 0; i < segments; i++)
             mesh.Quad(material, Inner(i), Inner(i + 1), Outer(i + 1), Outer(i));
 

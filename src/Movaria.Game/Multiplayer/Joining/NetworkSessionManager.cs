@@ -62,7 +62,7 @@ internal sealed class NetworkSessionManager(
     /// <summary>Null outside of a room.</summary>
     public NetSession? Runner => module.Session is { State: SessionState.Joined } session ? session : null;
 
-    /// <summary>Those of the present room; null outside of one.</summary>
+    /// <summary>The missions of the present room; null outside of one.</summary>
     public MultiplayerMissionsManager? Missions
     {
         get => Runner is null ? null : field;
@@ -72,7 +72,7 @@ internal sealed class NetworkSessionManager(
     /// <summary>Empty outside of a room.</summary>
     public string RoomName => Runner?.RoomName ?? "";
 
-    /// <summary>The room's.</summary>
+    /// <summary>The name of the scene in which the room's players drive.</summary>
     public string Map
     {
         get

@@ -4,12 +4,12 @@ using Movaria.Sound.Sources;
 namespace Movaria.Sound.Synthesis.Weather;
 
 /// <summary>Rain as heard from inside: single drops drum on the roof over the rush outside.</summary>
-public sealed class RainSynth(uint seed = 11) : LiveSound(StepFrames)
+public sealed class RainSynth() : LiveSound(StepFrames)
 {
     private const int StepFrames = 128;
     private static readonly float DropDecay = MathF.Exp(-1f / (0.0011f * AudioFormat.SampleRate));
 
-    private Noise _noise = new(seed);
+    private Noise _noise = new(seed: 11);
     private Biquad _rushLeft = Biquad.BandPass(3200f, 0.4f),
         _rushRight = Biquad.BandPass(3400f, 0.4f);
     private Biquad _panelLeft = Biquad.BandPass(430f, 2.2f),

@@ -4,12 +4,12 @@ using Movaria.Sound.Sources;
 namespace Movaria.Sound.Synthesis.Weather;
 
 /// <summary>Air around the car, growing with speed.</summary>
-public sealed class WindSynth(uint seed = 9) : LiveSound(StepFrames)
+public sealed class WindSynth() : LiveSound(StepFrames)
 {
     private const int StepFrames = 128;
 
-    private Noise _leftNoise = new(seed);
-    private Noise _rightNoise = new(seed + 1);
+    private Noise _leftNoise = new(seed: 9);
+    private Noise _rightNoise = new(seed: 10);
     private Biquad _leftLow,
         _rightLow,
         _leftWhistle,

@@ -135,10 +135,10 @@ public sealed class CityPlan
     }
 
     /// <summary>Where animals graze nothing else grows.</summary>
-    public bool IsOnPasture(Vector2 p, float margin = 2)
+    public bool IsOnPasture(Vector2 p)
     {
         foreach (var pasture in Pastures)
-            if (pasture.Covers(p, margin))
+            if (pasture.Covers(p, margin: 2))
                 return true;
         return false;
     }

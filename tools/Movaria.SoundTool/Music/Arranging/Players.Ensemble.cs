@@ -76,13 +76,7 @@ public static partial class Players
             Late = 0.006,
         };
 
-    public static Track Pad(
-        float loudness = -25f,
-        float brightness = 2200f,
-        float attack = 0.5f,
-        float pump = 0.3f,
-        Func<double, float>? sweep = null
-    ) =>
+    public static Track Pad(float loudness = -25f, float brightness = 2200f, float attack = 0.5f, float pump = 0.3f) =>
         new("pad", Synths.Pad(attack, brightness))
         {
             Loudness = loudness,
@@ -90,7 +84,6 @@ public static partial class Players
             Reverb = 0.3f,
             HighPass = 180f,
             Duck = pump,
-            Sweep = sweep,
         };
 
     public static Track Pluck(float loudness = -24f, float pan = 0f, float pump = 0.3f, Func<double, float>? sweep = null) =>
@@ -107,7 +100,7 @@ public static partial class Players
             Looseness = 0,
         };
 
-    public static Track Synth(float loudness = -18f, float pan = 0f, float brightness = 3200f, float pulse = 0f, float pump = 0.12f) =>
+    public static Track Synth(float loudness = -18f, float pan = 0f, float brightness = 3200f, float pulse = 0f) =>
         new("synth", Synths.Lead(brightness, pulse))
         {
             Loudness = loudness,
@@ -115,7 +108,7 @@ public static partial class Players
             Reverb = 0.24f,
             Echo = 0.26f,
             HighPass = 200f,
-            Duck = pump,
+            Duck = 0.12f,
             Looseness = 0.002,
         };
 

@@ -36,25 +36,16 @@ public static class Reach
     }
 
     /// <summary>Puts an ankle at a place in the body's space and keeps the sole at a pitch.</summary>
-    public static void Foot(
-        Skeleton skeleton,
-        RigPose pose,
-        Posture posture,
-        Side side,
-        Vector3 target,
-        Vector3 knee,
-        Quaternion sole,
-        float weight = 1
-    )
+    public static void Foot(Skeleton skeleton, RigPose pose, Posture posture, Side side, Vector3 target, Vector3 knee, Quaternion sole)
     {
         Bone thigh = Bone.LeftThigh.On(side),
             shin = Bone.LeftShin.On(side),
             foot = Bone.LeftFoot.On(side);
         var (first, second) = Bend(posture.Joints[(int)thigh], target, skeleton.Thigh, skeleton.Shin, knee, forward: false);
         var hips = posture.Turns[0];
-        Turn(pose, thigh, hips, first, weight);
-        Turn(pose, shin, first, second, weight);
-        Turn(pose, foot, second, sole, weight);
+        Turn(pose, thigh, hips, first, 1);
+        Turn(pose, shin, first, second, 1);
+        Turn(pose, foot, second, sole, 1);
     }
 
     /// <summary>Turns head, neck and a little of the chest towards a point; eyes take the rest.</summary>
