@@ -169,7 +169,7 @@ public sealed class Backend : IDisposable
         }
     }
 
-    /// <summary>Who has this token. Throws if nobody has.</summary>
+    /// <summary>The user and session to whom the token belongs. Throws if there are none.</summary>
     public Caller FindCaller(string? token) => Work(token, call => call.Caller, kind: Kind.Reading);
 
     /// <summary>Whose session it is or was, without looking whether it still counts. Null if the back end has never opened it.</summary>

@@ -33,7 +33,7 @@ public static class Limits
     /// <summary>Bytes of any other body.</summary>
     public const int Body = 16_000;
 
-    /// <summary>Of one player, whose game has two: of values and of messages.</summary>
+    /// <summary>The most streams of one player. His game has two: one for values and one for messages.</summary>
     public const int Streams = 8;
 
     public const int Watched = 500;

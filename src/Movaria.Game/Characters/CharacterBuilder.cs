@@ -196,7 +196,7 @@ public sealed partial class CharacterBuilder : Placed
 
     private async Task AnnounceSpawn()
     {
-        // Also if everything is in memory it is news of a later frame.
+        // The news comes in a later frame even if everything is in memory already, so that callers can rely on it.
         await Wait.NextFrame(UntilDestroyed);
         try
         {

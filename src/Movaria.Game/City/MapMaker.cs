@@ -22,14 +22,15 @@ public sealed class MapMaker(Assets assets, CarDesigns designs, Dispatcher dispa
     private readonly ConcurrentDictionary<(string Content, string Map), Lazy<MapData>> _made = options.Display == DisplayKind.None ? Shared : new();
     private readonly Dictionary<MapData, (CityModels Models, Task UploadedAhead)> _models = [];
 
-    /// <param name="isAhead">Nobody waits for it yet: most cores are left to the game.</param>
+    /// <param name="isAhead">Whether the map is made in advance. As nobody waits for it yet, most cores are left to the game.</param>
     public Task<MapData> Get(string map, bool isAhead = false)
     {
         ForgetUnused(except: map);
         var pool = assets.Get<VehiclePool>(map + CityFeature.VEHICLE_POOL_SUFFIX);
         var key = (options.ContentFolder, map);
         var data = _made.GetOrAdd(key, new Lazy<MapData>(() => Make(map, pool, Math.Max(1, Environment.ProcessorCount / (isAhead ? 4 : 2)))));
-        // Also when it is there: else a test would take a frame less because another has come first.
+        // Also takes the way through the background if the map is there already. Otherwise a test would take a frame less
+        // after another one that has made the map.
         return dispatcher.InBackground(() =>
         {
             try

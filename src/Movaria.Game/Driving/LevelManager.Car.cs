@@ -37,7 +37,7 @@ public sealed partial class LevelManager
 
     public Vector3 CarForward => PlayerCar.Alive?.Transform.Forward ?? Vector3.UnitZ;
 
-    /// <summary>Before the level's car comes, which the new <see cref="VehicleControllerManager"/> must hear.</summary>
+    /// <summary>Call it before the level's car comes: the new <see cref="VehicleControllerManager"/> must be there to hear of it.</summary>
     public void ExpectCar()
     {
         VehicleControllerManager.Discard();

@@ -154,7 +154,7 @@ public sealed partial class UIGarage : BaseScreen, IFramesCar
             realTime: true
         );
 
-    /// <param name="id">Of an entry of the list, or of a body kit: then its car comes wearing it.</param>
+    /// <param name="id">The id of an entry of the list, or of a body kit: then its car comes wearing it.</param>
     private void OnCarouselCarSelected(string id)
     {
         if (!IsOpen)

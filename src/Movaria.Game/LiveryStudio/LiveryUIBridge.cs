@@ -188,7 +188,7 @@ internal sealed class LiveryUIBridge : Element
         _gizmo.ToolsWanted += () => UiRoot.Focus.StepTo(UiRoot.Focus.FirstIn(_bar)!);
     }
 
-    // Who comes by keys or gamepad has no pointer to place it with.
+    // With keys or a gamepad there is no pointer to place it with.
     private void OnDecalChosen()
     {
         if (Root?.Focus.RingVisible == true && PlaceInMiddle())

@@ -21,7 +21,10 @@ namespace Movaria.Game.Loading;
 /// </remarks>
 public abstract class LevelState(GameStateID id) : BaseGameState(id)
 {
-    /// <summary>Of the cars that suit the drive that is planned, as <see cref="CarCategories.Meets"/> says; null if any vehicle does.</summary>
+    /// <summary>
+    /// The category of the cars that suit the planned drive, in the sense of <see cref="CarCategories.Meets"/>. Null if any
+    /// vehicle does.
+    /// </summary>
     public virtual CarCategory? RequiredCarCategory => null;
 
     /// <summary>Drives in place of the player's own car; null for none.</summary>

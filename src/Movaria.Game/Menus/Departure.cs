@@ -39,7 +39,7 @@ public static class Departure
     }
 
     /// <summary>Whether a car has the power that the planned map asks for. The player needn't own it.</summary>
-    /// <param name="instanceId">Of a custom copy.</param>
+    /// <param name="instanceId">The id of a copy; null for the catalogue's car.</param>
     public static bool IsStrongEnough(string carId, string? instanceId = null) => PowerOf(carId, instanceId) >= PowerFor(States.Plan.MapName);
 
     /// <summary>Enters the mode that was chosen, in the selected car.</summary>

@@ -129,7 +129,7 @@ public sealed class TopMasterElement : UIBehaviour
         _preferences.Remove(WonMoneyKey);
     }
 
-    // Before the screen that has just opened gives the focus to somebody.
+    // Runs before a screen that has just opened gives the focus to one of its controls.
     protected override void OnFrame()
     {
         if (IsOpen)

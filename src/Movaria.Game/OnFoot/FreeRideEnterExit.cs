@@ -77,7 +77,7 @@ public sealed class FreeRideEnterExit : HudPart, IOnEveryHud
     protected override bool WorksOnFoot => true;
 
     /// <summary>One press of the key or a button. What it means depends on where the player is.</summary>
-    /// <param name="bypassDistanceCheck">After a journey that was paid for.</param>
+    /// <param name="bypassDistanceCheck">True after a journey that was paid for.</param>
     public void Press(bool bypassDistanceCheck = false)
     {
         // The key and a button on the screen are one press.
@@ -213,7 +213,7 @@ public sealed class FreeRideEnterExit : HudPart, IOnEveryHud
         Hud.ApplyCharacterOutsideUIState(TopHudVisibilityPlan.Of(isInCar: !isOutside), currentStateRefresh: isOtherCar);
     }
 
-    /// <summary>Whoever sat in the car, in the same clothes.</summary>
+    /// <summary>The person who sat in the car, in the same clothes.</summary>
     private SceneObject WalkerOf(VehicleController car)
     {
         string name = _customization.GetCurrentCharactersCustomization().CharacterName;

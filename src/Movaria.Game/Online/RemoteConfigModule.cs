@@ -92,7 +92,10 @@ public sealed class RemoteConfigModule(Assets assets, IDefaultsHandler defaults,
         }
     }
 
-    /// <summary>Nobody has to be signed in for it. What comes too late is for the next start: a price mustn't change while somebody pays.</summary>
+    /// <summary>
+    /// Works without being signed in. An answer that comes too late is used at the next start, because a price mustn't
+    /// change while the player pays.
+    /// </summary>
     private async Task<Dictionary<string, JsonElement>> AskServer(SocialModule socialModule)
     {
         using var end = new CancellationTokenSource();

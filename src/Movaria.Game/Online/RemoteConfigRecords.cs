@@ -78,7 +78,7 @@ public sealed class AdsKeysRemoteConfig
         init => field = value ?? "";
     } = "rewarded";
 
-    /// <summary>Those that nobody has asked for.</summary>
+    /// <summary>The commercials that the player hasn't asked for.</summary>
     public string InterstitialAdUnitId
     {
         get;

@@ -98,7 +98,7 @@ public sealed class ParkingSensorUI : HudPart, IOnEveryHud
         before.ActiveSensorsChanged -= HandleActiveSensorsChanged;
     }
 
-    /// <summary>Also hides it from who gets out, since a HUD part rests meanwhile.</summary>
+    /// <summary>Also hides it when the player gets out, because after that this part of the HUD isn't updated.</summary>
     private void UpdateVisibilityState(bool isMeasuring) => View.Visible &= isMeasuring;
 
     private bool IsAnythingNear()

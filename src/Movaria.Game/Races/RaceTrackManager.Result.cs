@@ -30,7 +30,7 @@ public sealed partial class RaceTrackManager
 
     private static string Map => Configuration.MapName;
 
-    /// <summary>Of the race that has ended.</summary>
+    /// <summary>The stars of the race that has ended.</summary>
     public int GetCachedStarsResult() => cachedStarsResult;
 
     /// <inheritdoc cref="GetCachedStarsResult"/>

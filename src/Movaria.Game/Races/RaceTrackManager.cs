@@ -139,7 +139,7 @@ public sealed partial class RaceTrackManager : Manager<RaceTrackManager>, IRespa
         Publish(Topics.Racing.START_RACE);
     }
 
-    /// <summary>Also for who turns round or drives backwards, and so leaves nothing out.</summary>
+    /// <summary>In either direction, because a car that turns round or drives backwards leaves no checkpoint out.</summary>
     private bool AreNeighbours(int one, int other)
     {
         int apart = Math.Abs(one - other);

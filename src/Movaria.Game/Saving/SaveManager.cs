@@ -17,7 +17,7 @@ public sealed class SaveManager(PlayerFiles files, Dispatcher dispatcher, Messen
     /// <summary>What the next flush has to do: records to write, and files to delete that no record names any more.</summary>
     private readonly HashSet<string> _marked = [];
 
-    /// <summary>Who wants to know when the records of this frame are safe.</summary>
+    /// <summary>Called when the records of this frame are safe.</summary>
     private readonly List<Action> _waiting = [];
     private volatile StoredRecords? _records;
     private bool _isFlushDue;

@@ -27,7 +27,7 @@ public sealed partial class Bootstrap
         }
         catch (Exception exception)
         {
-            // What has been handed out by then stays.
+            // Values that were handed out before stay as they are.
             links.CanUseNotifications = false;
             Log.Warning($"[Bootstrap] Remote configuration failed or delayed: {exception}");
         }

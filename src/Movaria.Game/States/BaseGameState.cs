@@ -8,7 +8,7 @@ public abstract class BaseGameState(GameStateID id)
 {
     public GameStateID ID => id;
 
-    /// <summary>By which menus choose it.</summary>
+    /// <summary>The name by which menus choose it.</summary>
     public virtual string Name => GetType().Name;
 
     /// <summary>How the menu of game modes offers it; null if it is entered in another way.</summary>

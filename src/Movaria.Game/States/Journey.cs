@@ -10,7 +10,7 @@ public sealed partial record Journey
 
     public string SceneName { get; init; } = LevelManager.DEFAULT_MAP_NAME;
 
-    /// <summary>Also the weather: there is a time called <see cref="DayTime.Rain"/>.</summary>
+    /// <summary>Time of day and weather in one: there is a time called <see cref="DayTime.Rain"/>.</summary>
     public DayTime DayTime { get; init; } = DayTime.Day;
 
     public VehicleType VehicleType { get; init; }

@@ -78,7 +78,7 @@ public partial class Element
     /// <summary>For what <see cref="Floats"/>: lies over the texture of its layer.</summary>
     public bool IsOnTop { get; init; }
 
-    /// <summary>Of what <see cref="Floats"/>: its texture is out of date.</summary>
+    /// <summary>The texture of an element that <see cref="Floats"/> is out of date.</summary>
     internal bool IsStale { get; set; } = true;
 
     /// <summary>How far the painting reaches over the bounds: shadows and glows.</summary>

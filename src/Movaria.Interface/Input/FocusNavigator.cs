@@ -38,7 +38,7 @@ public sealed class FocusNavigator(UiRoot root)
 
     public void Set(Element? element, bool showRing = true)
     {
-        // Those who have no pointer read what a sign means where the focus is.
+        // Players without a pointer get the tooltip of the control that has the focus.
         if (showRing || RingVisible)
             root.Tooltips.Watch(showRing ? element : null);
         var sameRing = RingVisible == showRing;

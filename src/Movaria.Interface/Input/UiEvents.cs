@@ -19,7 +19,7 @@ public struct PointerEvent
     public SKPoint Wheel;
     public PointerButton Button;
 
-    /// <summary>Of a press: 1 for a single click, 2 for a double one.</summary>
+    /// <summary>1 for a single click, 2 for the second press of a double click.</summary>
     public int Clicks;
     public bool Handled;
 }

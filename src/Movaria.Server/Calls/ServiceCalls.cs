@@ -19,7 +19,7 @@ internal static class ServiceCalls
         server.MapPost("/call/{function}", async (string function, HttpContext context) =>
         {
             int longest = backend.LongestBody(function);
-            // Nobody makes the server read millions of bytes without saying who he is.
+            // Callers who aren't signed in can't make the server read millions of bytes.
             if (longest > Limits.Body)
                 backend.FindCaller(Token(context));
             ReadOnlyMemory<byte> body = await ReadBody(context, longest);

@@ -19,7 +19,7 @@ public sealed class ServerRooms : IDisposable
     /// <summary>Players of one address, such as a household or a school, who may be on their way into rooms at the same time.</summary>
     private const int MostExpected = 64;
 
-    /// <summary>So long a place waits for the player it was given to.</summary>
+    /// <summary>How long a place waits for the player to whom it was given.</summary>
     private static readonly TimeSpan Reserved = TimeSpan.FromSeconds(15);
 
     private readonly Dictionary<string, Entry> _entries = [];

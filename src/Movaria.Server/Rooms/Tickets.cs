@@ -24,7 +24,7 @@ internal sealed class Tickets(byte[] secret, TimeProvider time)
         return $"{text} {Sign(room, text)}";
     }
 
-    /// <summary>Who has come, or null if the ticket isn't good for this room, or no longer.</summary>
+    /// <summary>The player to whom the ticket belongs. Null if it isn't good for this room, or has run out.</summary>
     public Guest? Take(string room, string ticket)
     {
         int end = ticket.LastIndexOf(' ');

@@ -62,7 +62,7 @@ internal static class MultiplayerInvites
         );
     }
 
-    /// <summary>Those that nobody has asked for any more.</summary>
+    /// <summary>Removes invitations that have run out.</summary>
     public static int RemoveExpired(CallContext call) =>
         call.Data.Execute(
             "delete from invitations where sent not between @oldest and @Latest",

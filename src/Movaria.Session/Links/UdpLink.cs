@@ -87,7 +87,10 @@ internal sealed class UdpLink(IDisposable? port = null) : Link
             port?.Dispose();
         });
 
-    /// <summary>Whoever has one IPv6 address has at least 2⁶⁴ of them, and often some of the networks beside his.</summary>
+    /// <summary>
+    /// An IPv4 address, or the /56 of an IPv6 address: each IPv6 connection has at least 2⁶⁴ addresses, and often several
+    /// networks of that size.
+    /// </summary>
     internal static string NetworkOf(IPAddress? address)
     {
         if (address is { IsIPv4MappedToIPv6: true })

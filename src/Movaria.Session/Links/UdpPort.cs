@@ -20,7 +20,7 @@ public sealed class UdpPort : IDisposable
 
     private const int MostConnections = 2000;
 
-    /// <summary>Of one address, behind which a whole household or school may be.</summary>
+    /// <summary>The most connections from one address, behind which there may be a whole household or school.</summary>
     private const int MostFromOne = 64;
 
     /// <summary>The most packets to take in before the rooms make their next step, so that a flood of packets doesn't stop them.</summary>

@@ -14,7 +14,7 @@ public sealed record RoomOptions
 
     public int MaxPlayers { get; init; } = 8;
 
-    /// <summary>Of the players in it; without it, the one of the host. A server has rooms for each version.</summary>
+    /// <summary>The game version of the players in the room; by default that of the host. A server has rooms for each version.</summary>
     public string? GameVersion { get; init; }
 
     /// <summary>Not in lists: one has to know the name. <see cref="RoomLock.NameFor"/> makes one that friends share.</summary>

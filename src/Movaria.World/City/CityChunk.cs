@@ -156,7 +156,7 @@ public sealed class CityChunk(Vector2 centre)
 /// <param name="Signal">The road's end whose colours a traffic light shows.</param>
 public readonly record struct PropPlacement(string Model, Matrix4x4 Transform, float Seed, (Junction Junction, Arm Arm)? Signal = null)
 {
-    /// <summary>Of thirty thousand trees, most have the same few names.</summary>
+    /// <summary>Interned, because thirty thousand trees share a few names.</summary>
     public string Model { get; } = string.Intern(Model);
 }
 
@@ -178,7 +178,7 @@ public readonly record struct StreetLamp(
 );
 
 /// <summary>An upright prism: cheap and exact enough for cars.</summary>
-/// <param name="Height">Of its top, in the world.</param>
+/// <param name="Height">The height of its top in the world.</param>
 public readonly record struct BuildingCollider(Footprint Footprint, float Height)
 {
     /// <summary>Height of the ground it stands on.</summary>

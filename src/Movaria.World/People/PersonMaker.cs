@@ -71,7 +71,7 @@ public sealed class PersonMaker
         return [.. Outfit(person).Select(w => Wardrobe[w.Id]).AsParallel().AsOrdered().Select(d => (d, Fit(body, d)))];
     }
 
-    /// <summary>Whoever asks for a garment that is being cut already waits for it.</summary>
+    /// <summary>A second request for a garment that is being cut already waits for the first.</summary>
     private Fitted Fit(BareBody body, GarmentDesign design) =>
         _fitted.GetOrAdd((body, design.Id), _ => new Lazy<Fitted>(() => new Tailor(body).Fit(design))).Value;
 

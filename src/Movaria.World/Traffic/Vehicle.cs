@@ -42,7 +42,7 @@ public sealed class Vehicle
     /// <summary>Nose and tail are within its own lane.</summary>
     public bool IsInLane => Lateral == 0 && MathF.Abs(TailLateral) < 0.4f;
 
-    /// <summary>Of a tram's first car.</summary>
+    /// <summary>For a tram, the pose of its first car.</summary>
     public VehiclePose Pose { get; internal set; }
 
     /// <summary>The pose one step ago, to draw smoothly in between.</summary>
@@ -50,7 +50,7 @@ public sealed class Vehicle
 
     public Outline Outline => OutlineOf(car: 0);
 
-    /// <param name="car">Of a tram, counted from the front.</param>
+    /// <param name="car">The car of a tram, counted from the front.</param>
     public Outline OutlineOf(int car)
     {
         var pose = car == 0 ? Pose : Tram!.PoseOf(car);

@@ -9,7 +9,7 @@ public sealed class CarEngineSoundController : Component
 {
     public const string DEFAULT = "default";
 
-    // Of an engine's readiness to crackle: tamer ones spit no fire.
+    // How readily an engine must crackle to spit fire. Tamer ones don't.
     private const float FlamesFrom = 0.55f;
 
     [Inject]

@@ -8,7 +8,7 @@ public sealed class CamrigCamerasRotationController() : CamrigRotateCameraBase(C
 {
     private const float RECENTER_TIME = 0.2f;
 
-    // Whoever drags the selector from D to P passes R, which shouldn't turn the view.
+    // Dragging the selector from D to P passes R, which shouldn't turn the view.
     private const float PassingTime = 0.2f;
 
     private VehicleController? _car;

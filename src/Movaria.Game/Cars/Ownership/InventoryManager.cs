@@ -91,7 +91,7 @@ public sealed class InventoryManager : Manager<InventoryManager>
     /// <summary>Bought body kits are among them.</summary>
     public List<string> GetOwnedCars() => [.. _inventory.CarParts.Keys];
 
-    /// <summary>Also if other players have sold him all that he has.</summary>
+    /// <summary>Also true if the player has only cars that others have sold him.</summary>
     public bool OwnsAnyCar() => _inventory.CarParts.Count > 0 || GetOwnedCarInstances().Count > 0;
 
     public bool HasExplicitCarOwnership(string carId) => _inventory.ExplicitlyOwnedCars.Contains(CarsManager.GetCarIdFromBodyKit(carId));

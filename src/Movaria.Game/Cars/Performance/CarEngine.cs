@@ -14,7 +14,10 @@ public sealed class CarEngine(string name, BaseCarValues baseCarValues, IReadOnl
 {
     public const string Default = "Default";
 
-    /// <summary>By which records know it; for all but the car's own also the id of its price and its sound, and the key of its name.</summary>
+    /// <summary>
+    /// The engine's id in the records. For all but the car's own engine it is also the id of its price and its sound, and
+    /// the key of its name.
+    /// </summary>
     public string Name => name;
 
     /// <summary>The key of what the garage says about it.</summary>

@@ -69,7 +69,7 @@ public sealed class CarRig
 
     public EngineOption Installed => new(InstalledCarSetup, InstalledEngine);
 
-    /// <summary>Those of the installed engine first, then those of the body.</summary>
+    /// <summary>The parts of the installed engine, followed by those of the body.</summary>
     public IEnumerable<CarPart> InstalledParts => [.. InstalledEngine.EngineUpgrades, .. InstalledCarSetup.InstalledCarParts];
 
     /// <summary>Lorries and buses keep theirs.</summary>
@@ -81,7 +81,7 @@ public sealed class CarRig
     /// <summary>With all that is installed.</summary>
     public BaseCarValues CurrentCarValues { get; private set; }
 
-    /// <summary>Of the installed engine, by which the physics' engine is to be stronger than it was built.</summary>
+    /// <summary>How many times stronger than built the installed engine is, for the physics.</summary>
     public float PowerFactor => CurrentCarValues.PowerInKW / InstalledEngine.BaseCarValues.PowerInKW;
 
     /// <summary>The horsepower that the game speaks of.</summary>

@@ -130,7 +130,7 @@ public sealed class DynamicLoadrixManager : Manager<DynamicLoadrixManager>
 
     private static (int X, int Z) CellOf(Vector3 point) => ((int)MathF.Floor(point.X / CellSize), (int)MathF.Floor(point.Z / CellSize));
 
-    /// <summary>Of each model as many as stand in any three by three cells: more than are ever in reach at once.</summary>
+    /// <summary>Makes as many bodies of each model as there are at most in three by three cells. No more are ever in reach at once.</summary>
     private void StockBodies()
     {
         var counts = new Dictionary<string, int>();

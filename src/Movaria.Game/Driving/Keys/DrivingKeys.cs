@@ -18,7 +18,7 @@ public sealed class DrivingKeys(Devices devices, Clock time, UiRoot root) : Fram
     /// <summary>Hold it while something else owns the keys: a cutscene, the full map, a result screen.</summary>
     public Holds Blocked { get; } = new();
 
-    /// <summary>Also in the frame in which a menu closes: the key that closed it is not meant for the car.</summary>
+    /// <summary>Also true in the frame in which a menu closes, because the key that has closed it isn't meant for the car.</summary>
     public bool IsSilent => _wasSilent || IsTaken;
 
     public bool UsesPad => devices.UsesPad;
@@ -64,12 +64,12 @@ public sealed class DrivingKeys(Devices devices, Clock time, UiRoot root) : Fram
     /// <summary>True for one frame: ask in <c>OnFrame</c>.</summary>
     public bool WasPressed(DrivingAction action) => !IsSilent && (_pressedOnScreen.Contains(action) || IsPressed(DrivingBinding.Of(action)));
 
-    /// <summary>Also while others have the keys: for who waits for just this one.</summary>
+    /// <summary>Works even while something else takes the keys, for a panel that waits for just this one.</summary>
     public bool WasAsked(DrivingAction action) =>
         IsPressed(DrivingBinding.Of(action))
         || (DrivingBinding.Of(action).Pad is { Axis: { } axis } pad && Shape(devices.Axis(axis) * pad.Sign, StickDeadZone) > 0.3f);
 
-    /// <summary>Of <see cref="WasPressed"/>, only the button on the screen.</summary>
+    /// <summary>Like <see cref="WasPressed"/>, but only for the button on the screen.</summary>
     public bool WasClicked(DrivingAction action) => _pressedOnScreen.Contains(action);
 
     /// <summary>Keys and buttons only; sticks and triggers are <see cref="Analog"/>.</summary>

@@ -1,6 +1,6 @@
 namespace Movaria.Game.Driving.Keys;
 
-/// <summary>Who answers the optional actions, and which action has a key that several share.</summary>
+/// <summary>Knows which features answer the optional actions, and which action gets a key that several share.</summary>
 internal sealed class SharedKeys
 {
     private static readonly DrivingBinding[] Optional = [.. DrivingBinding.All.Where(binding => binding.IsOptional)];

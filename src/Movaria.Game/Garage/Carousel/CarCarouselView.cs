@@ -9,10 +9,10 @@ public sealed class CarCarouselView : Element
 {
     private const float CellInterval = CarCarouselCell.CellWidth + 8,
         EdgeFade = 70,
-        // Of a cell at the edge.
+        // The scale of a cell at the edge.
         MinScale = 0.3f,
         ScalePower = 2.5f,
-        // Of the cells between the edges, as the curve gives it.
+        // The mean scale of the cells between the edges, which follows from the curve.
         MeanScale = 0.62f;
 
     /// <summary>With fewer the row would show its seam.</summary>

@@ -116,7 +116,7 @@ public sealed class CustomizeCharacterScreen : BaseScreen
             return;
 
         string name = _customization.GetCurrentCharactersCustomization().CharacterName;
-        // Whoever has no clothes to wear isn't there, and the last one stays.
+        // A character without any clothes can't be shown, so the last one stays.
         bool changed = Holder.CharacterInstance.Alive?.CharacterName == name && _customization.ActivateCharacterByName(name);
         Log.Info($"CharacterCustomize: Switching to character '{name}' (changed={changed}).");
         ShowCharacter();

@@ -45,7 +45,7 @@ public sealed class GarageCharacterHolder : Component
     {
         if (CharacterInstance.Alive?.CharacterName == characterName && !_comingCharacter.IsAlive)
         {
-            // Whoever waits for a new character goes on with this one.
+            // Listeners that wait for a new character go on with this one.
             Invoke(() => Publish(Topics.Customization.CHARACTER_SPAWNED), 0, realTime: true);
             return;
         }

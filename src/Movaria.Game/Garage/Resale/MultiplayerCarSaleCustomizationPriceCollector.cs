@@ -20,7 +20,7 @@ public sealed class MultiplayerCarSaleCustomizationPriceCollector(
     Log log
 )
 {
-    /// <param name="vehicleContext">Of the car as it stands there; without it nothing can be compared with the factory's.</param>
+    /// <param name="vehicleContext">The car as it stands there. Without it nothing can be compared with the factory's look.</param>
     public MultiplayerCarSalePriceCandidate[] CollectPriceCandidates(
         string? baseCarId,
         OwnedVehicleInstanceContext? vehicleContext,
@@ -41,7 +41,7 @@ public sealed class MultiplayerCarSaleCustomizationPriceCollector(
             vehicleContext?.VariationId,
             looks.GetTuningPreset(key),
             factory,
-            // Of the catalogue's car: a copy of it has its own.
+            // This record belongs to the catalogue's car. A copy of it has one of its own.
             vehicleContext is { IsCustomInstance: true }
                 ? null
                 : saves.GetDataHandler<TuningDataHandler>().GetSelectedBodyKit(baseCarId ?? ""),

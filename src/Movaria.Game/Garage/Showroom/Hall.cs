@@ -17,7 +17,7 @@ internal static class Hall
     public const float StandRadius = 3.5f,
         WideStandRadius = 6.6f;
 
-    /// <summary>Of the light round a stand; any thinner, and its far side falls apart into dashes.</summary>
+    /// <summary>The width of the ring of light round a stand. If it were thinner, its far side would break into dashes.</summary>
     public const float RingWidth = .12f;
 
     /// <summary>Degrees from +Z towards +X: the corner from which the light on a car is best.</summary>

@@ -27,7 +27,7 @@ public sealed class TrailerToggle() : CarButton(DrivingAction.Trailer, Symbol.Tr
         bool isAttached = car.Get<TowTrailer>() is { IsAttached: true };
         View.Visible = StateOf(car).ShowTrailerButton.Value;
         View.Show(isAttached ? Palette.Signal : null, symbol: isAttached ? Symbol.HookOff : Symbol.TruckTrailer);
-        // Who tows for a while knows the key; who has just backed up to a trailer may not.
+        // The hint is for a player who has just backed up to a trailer. One who tows already knows the key.
         if (View.Visible && !isAttached)
             Hud.Hints.Explain("HINT_COUPLE", DrivingAction.Trailer);
     }

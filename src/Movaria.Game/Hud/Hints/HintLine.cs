@@ -30,7 +30,7 @@ internal sealed class HintLine(DrivingKeys keys) : HudPlate
         Add(new Row(Space.M).Holding(_items).Packs(Align.Center));
     }
 
-    /// <summary>What has been done pales but keeps its place: the rest of the line must not jump.</summary>
+    /// <summary>An item that has been done turns pale but keeps its place, so that the rest of the line doesn't jump.</summary>
     public void TickOff(int index) => _items[index].Opacity = DoneOpacity;
 
     private Element Describe(Hint hint)

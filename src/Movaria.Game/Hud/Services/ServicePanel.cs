@@ -10,7 +10,7 @@ using Movaria.Game.Texts;
 namespace Movaria.Game.Hud.Services;
 
 /// <summary>Something to buy for the car.</summary>
-/// <param name="Name">Of its button, and with "SERVICE_" before it the key of its title.</param>
+/// <param name="Name">The name of the button. With "SERVICE_" before it, it is the key of the title.</param>
 /// <param name="Condition">How the car stands now, from 0 (bad) to 1.</param>
 /// <param name="Item">What the spending is reported as; null for no report.</param>
 public sealed record ServiceOffer(string Name, Symbol Symbol, int Cost, float Condition, string Sound, string? Item, Action Perform)

@@ -21,7 +21,8 @@ public abstract class MissionFailedPanel : LessonPanel
             GameStateManager.Mode!.Restart().Forget();
         });
 
-    // Whoever still presses the pad's shift button, or Escape for the pause, shall get to read it.
+    // The player may just have pressed the gamepad's shift button, or Escape for the pause. That must not close the panel
+    // before he has read it.
     public override void OnBackPressed()
     {
         if (IsPresented)

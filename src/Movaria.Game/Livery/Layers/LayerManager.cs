@@ -10,7 +10,7 @@ namespace Movaria.Game.Livery.Layers;
 /// </remarks>
 public sealed partial class LayerManager(LayerReader reader, LiveryFontRegistry fonts, Log log)
 {
-    /// <summary>Of a text made in the editor.</summary>
+    /// <summary>The font size of a text that was made in the editor.</summary>
     public const float RuntimeTextFontSize = 1;
 
     private List<DecalLayer> _layers = [];

@@ -30,7 +30,7 @@ public sealed class LiveryModerationService(
     /// <summary>The back end is being asked.</summary>
     public bool IsRequestInFlight(LiveryModerationMode mode) => _requestsInFlight.GetValueOrDefault(mode) > 0;
 
-    /// <summary>Of the car that stands in the garage or in the studio.</summary>
+    /// <summary>Checks the livery of the car that stands in the garage or in the studio.</summary>
     public async Task<LiveryModerationResult> CheckCurrentVehicleAsync(LiveryModerationMode mode, CancellationToken cancel = default)
     {
         // The garage may still be bringing back the player's car, after another one that he has looked at.

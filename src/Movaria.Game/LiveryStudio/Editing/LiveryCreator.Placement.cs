@@ -6,7 +6,7 @@ namespace Movaria.Game.LiveryStudio.Editing;
 // New layers, and what follows from opening and closing a placement.
 public sealed partial class LiveryCreator
 {
-    /// <summary>Of new texts: a name then fits on a door.</summary>
+    /// <summary>The scale of new texts, with which a name fits on a door.</summary>
     private const float TextScale = 0.4f;
 
     public bool PendingPlacement => layers.Open is not null;

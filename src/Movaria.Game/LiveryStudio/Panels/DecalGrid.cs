@@ -65,7 +65,7 @@ internal sealed class DecalGrid : Panel
             _lastCategory.Click();
     }
 
-    /// <summary>After a text was placed, confirmed or changed from elsewhere.</summary>
+    /// <summary>Call it after a text was placed, confirmed or changed from elsewhere.</summary>
     public void RefreshText()
     {
         if (_creator.IsTextMode)

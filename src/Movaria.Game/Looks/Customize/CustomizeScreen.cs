@@ -154,7 +154,7 @@ public sealed class CustomizeScreen : BaseScreen, IFramesCar
             View.Parts.FocusChosen();
     }
 
-    // Also for the category that is open: list, button and car start afresh together.
+    // Also done for the category that is open already, so that list, button and car start afresh together.
     private void OnAnchorPressed(string anchorName)
     {
         RefreshPartsUI(anchorName);

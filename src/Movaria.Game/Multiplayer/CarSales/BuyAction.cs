@@ -86,7 +86,7 @@ internal sealed class BuyAction() : NameplateAction(NameplatePlace.Buy, Symbol.C
         World.Find<CarSaleDesk>()?.BuyPopup.Open(offer, seller.Nickname, intent => Request(offer, intent));
     }
 
-    /// <summary>Whoever wants to drive the car gets out of his own first.</summary>
+    /// <summary>Asks for the car. If the buyer wants to drive it, he gets out of his own first.</summary>
     private void Request(SaleOffer offer, string intent)
     {
         bool mustWalk = MultiplayerCarSalePurchaseIntent.ShouldReplaceBuyerActiveCarAfterImport(intent);

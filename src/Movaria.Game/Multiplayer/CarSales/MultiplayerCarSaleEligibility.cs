@@ -8,7 +8,7 @@ internal readonly record struct CarSaleEligibilityInput
 {
     public bool IsSellerListed { get; init; }
 
-    /// <summary>Whoever sells doesn't buy meanwhile.</summary>
+    /// <summary>The player offers a car himself. He can't buy one meanwhile.</summary>
     public bool LocalBuyerHasActiveListing { get; init; }
 
     public ObjectId SellerActiveCar { get; init; }

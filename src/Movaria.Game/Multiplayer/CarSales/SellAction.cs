@@ -122,7 +122,7 @@ internal sealed class SellAction() : NameplateAction(NameplatePlace.Sell, Symbol
         return null;
     }
 
-    /// <summary>Whoever still sits in the car gets out first.</summary>
+    /// <summary>Puts the car on offer. If the player still sits in it, he gets out first.</summary>
     private void List(int price)
     {
         if (Nameplate.Player is { State: MPPlayerState.Car })

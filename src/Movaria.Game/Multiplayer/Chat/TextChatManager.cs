@@ -8,7 +8,7 @@ using Movaria.Session.Wire;
 
 namespace Movaria.Game.Multiplayer.Chat;
 
-/// <param name="Seat">Of the player who wrote it, for his colour.</param>
+/// <param name="Seat">The seat of the player who wrote it, which gives his colour.</param>
 internal sealed record ChatEntry(string Name, int Seat, string Message);
 
 /// <summary>Short messages that everybody in the session sees.</summary>

@@ -124,7 +124,7 @@ internal sealed class StripRace : DragRaceContext
         if (!isExpected || IsOrganizer || !CanPayStake())
             return;
 
-        // Nobody is held at the line for longer than any start takes.
+        // The organiser can't hold this player at the line for longer than a start takes.
         var latest = TickTimer.After(Session, DragRaceMessenger.RACE_SECONDS_TO_START);
         StartRace(start, start.Green.Target > latest.Target ? latest : start.Green);
     }
@@ -282,7 +282,7 @@ internal sealed class StripRace : DragRaceContext
 
         _own.Note($"not enough money for {Stake}");
         Tell(new AbortPendingRace());
-        // After a race, its result is still on the screen and must offer no other one.
+        // After a race its result is still on the screen, and must not offer another race.
         if (Phase is Finished)
             CancelRace();
         else

@@ -21,7 +21,7 @@ internal sealed class LanDoor(Dispatcher dispatcher, Log log) : RoomDoor, IDispo
 
     private HostedRoom? _opened;
 
-    /// <summary>Nobody else can come in, or is asked: for plays and tests.</summary>
+    /// <summary>Only games on this machine can come in or are asked. For plays and tests.</summary>
     public bool OnlyThisMachine { get; set; }
 
     public override bool HoldsRoom => _opened is not null;

@@ -37,7 +37,7 @@ internal sealed class CarFloatingUI(NetworkCar car) : FloatingUIBase(car)
             ? Transform.ToWorld(new Vector3(0, design.Size.Height + OverTheRoof, 0))
             : null;
 
-    // Else it would cover the name of the seller, who stands beside it.
+    // Otherwise it would cover the name of the seller, who stands beside the car.
     protected override float Lift =>
         Player?.State == MPPlayerState.Character ? SALE_ACTION_GROUP_ON_FOOT_ANCHORED_Y - SALE_ACTION_GROUP_IN_CAR_ANCHORED_Y : 0;
 

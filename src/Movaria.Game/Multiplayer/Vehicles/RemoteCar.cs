@@ -88,7 +88,7 @@ internal sealed class RemoteCar(NetworkCar shared) : Component, ICullable
             return;
 
         shared.Signals.ApplyTo(car);
-        // Nobody knows any more where it is.
+        // A car that hasn't been heard of for long is hidden: its place isn't known any more.
         car.Object.Active = _place.Visibility > 0 && !IsTakenOver && !IsInTheWay;
         // It is still heard.
         car.Object.GetRequired<CarLooks>().Enabled = !IsCulled;

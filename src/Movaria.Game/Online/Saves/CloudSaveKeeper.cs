@@ -86,7 +86,7 @@ public sealed class CloudSaveKeeper
         }
     }
 
-    /// <summary>Whoever asks for what is going on already gets its answer; anything else comes after it.</summary>
+    /// <summary>Runs one piece of work at a time. Asking for what is going on already gives its answer; anything else waits for its end.</summary>
     private Task<Reply> Run(string what, Func<Task<Reply>> work)
     {
         if (_running.What != what || _running.Work.IsCompleted)

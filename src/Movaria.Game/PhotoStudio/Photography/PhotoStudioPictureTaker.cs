@@ -27,7 +27,7 @@ public sealed class PhotoStudioPictureTaker : Component
     /// <summary>The share of the photograph that is done, from 0 to 1, while one is being taken. Nobody may change anything then.</summary>
     public float? Progress { get; private set; }
 
-    /// <summary>Whoever shows the one before must let go of it now.</summary>
+    /// <summary>A picture has been taken. The one before is disposed right after this event, so nothing may go on showing it.</summary>
     public event Action? PictureTaken;
 
     /// <summary>Without a graphics card it takes some seconds, in which the world stands still and the interface goes on.</summary>

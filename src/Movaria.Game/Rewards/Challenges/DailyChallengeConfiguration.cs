@@ -39,7 +39,7 @@ public enum DailyChallengeType
 /// <summary>A task that a day may bring. The remote configuration changes four of its members for the run.</summary>
 public sealed class DailyChallengeConfiguration
 {
-    /// <summary>By which saves and the remote configuration know it.</summary>
+    /// <summary>The id by which saves and the remote configuration know it.</summary>
     public required string Id { get; init; }
 
     public DailyChallengeType ChallengeType { get; init; }

@@ -94,7 +94,7 @@ internal sealed class ShopPages
                 economy.AddCoins(exchange.Amount);
             isBought = true;
         });
-        // After the purchase, which would be undone if this failed.
+        // Done after the purchase, which would be undone if this failed.
         if (isBought)
         {
             AudioManager.InstanceOrNull?.Play(AudioElementID.UI_Buy);

@@ -69,7 +69,7 @@ internal static class UISpecialOfferGift
         }
         else if (game.World.Find<MainMenuScreen>() is { IsOpen: true })
         {
-            // Who has left the commercial early can still have the gift.
+            // A player who has left the commercial early is offered the gift again.
             game.Get<UiRoot>().Popups.Show(Create(game, rewardAmount));
         }
     }

@@ -139,7 +139,7 @@ internal sealed class UIDetailedPerformanceElement : Element
         else
             _upgradeButton.Setup(Economy.GetPriceData(PriceId));
         _voucherButton.RefreshButton(!part.IsMaxedOut, UpgradeWithVoucher);
-        // Whoever collects vouchers sees them here also when this part has nothing left to buy.
+        // Vouchers are shown even if this part has nothing left to buy.
         _voucherButton.Visible = Economy.GetVoucherCount() > 0;
 
         var engine = _manager.Rig.Installed;

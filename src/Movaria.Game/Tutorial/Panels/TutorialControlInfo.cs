@@ -30,7 +30,7 @@ public sealed class TutorialControlInfo : TutorialPanelContinue
 
     private bool _isForPad;
 
-    // Whoever takes up the other device is shown its buttons.
+    // When the player takes up the other device, its buttons are shown.
     protected override void OnFrame()
     {
         if (IsOpen && _isForPad != _keys.UsesPad)

@@ -36,7 +36,10 @@ internal sealed class TutorialPage : Element
         Add(MenuPage.BackButton(place.GoBack));
     }
 
-    /// <summary>Of several options, the one to which the way up from the button leads: one Enter too many changes nothing there.</summary>
+    /// <summary>
+    /// The chosen one of several options. The way up from the button leads to it, so that pressing Enter once too often
+    /// changes nothing.
+    /// </summary>
     public Element? Chosen { get; init; }
 
     protected override void OnKey(ref KeyEvent e)

@@ -11,7 +11,7 @@ namespace Movaria.City.Circuits;
 /// <summary>What stands along a race track: boards that count down to a bend, the gantry over the start, and the spectators.</summary>
 internal static class CircuitFurniture
 {
-    /// <summary>Who comes out of a bend this wide needn't brake for it.</summary>
+    /// <summary>Metres. Nobody has to brake for a bend with a larger radius.</summary>
     private const float SlowBend = 95;
 
     private const float BoardGap = 50,

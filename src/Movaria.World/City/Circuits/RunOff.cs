@@ -25,7 +25,7 @@ internal sealed class RunOff
         SandBend = 120,
         NarrowSand = 5.2f;
 
-    /// <summary>Of a coloured piece of kerb.</summary>
+    /// <summary>The length of a coloured piece of kerb.</summary>
     public const float Block = 2.1f;
 
     private readonly Vector3[] _kerbs;

@@ -75,7 +75,7 @@ public sealed class CityScene(Renderer renderer, GeneratedCity city, CityModels 
     /// <summary>Draws a tile of the land in all its detail, or as it looks from afar.</summary>
     public void ShowLand(int tile, bool isNear)
     {
-        // After the scene's end there is none; what lies far from all roads has one form only.
+        // The scene may have ended, and squares far from all roads have one form only.
         if (tile < _land.Count && _land[tile] is (var near, { } far))
             (near.Visible, far.Visible) = (isNear, !isNear);
     }

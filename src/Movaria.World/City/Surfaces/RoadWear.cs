@@ -74,7 +74,7 @@ public static class RoadWear
         foreach (var lane in LanesAcross(junction))
         {
             Vector3 On(float s, float x) => lane.Curve.At(s) + Ground.Right(lane.Curve.DirectionAt(s)) * x;
-            // Those who turn spread out from one lane: together they mustn't be darker than the lane.
+            // The tracks of turning cars spread out from one lane. Together they mustn't be darker than the lane.
             var isTurn = lane is TurnLane { Direction: not TurnDirection.Straight } && !junction.IsRoundabout;
             var steps = Math.Max(2, (int)(lane.Length / (isTurn || junction.IsRoundabout ? 4 : 12)));
             for (var i = 0; i < steps; i++)

@@ -14,7 +14,7 @@ internal sealed class JunctionTraffic(Junction junction, TrafficState state, Sig
     /// <summary>In seconds, of lights.</summary>
     private const float LongestRound = 75;
 
-    /// <summary>Whoever is nearer to the end of his lane, in metres, stands at the lights.</summary>
+    /// <summary>Metres. A car that is nearer to the end of its lane counts as standing at the lights.</summary>
     private const float AtTheLine = 6;
 
     /// <summary>A car that has waited too long for a gap.</summary>
@@ -43,7 +43,7 @@ internal sealed class JunctionTraffic(Junction junction, TrafficState state, Sig
         AskAll();
     }
 
-    /// <summary>Those who have waited longest are asked first.</summary>
+    /// <summary>Asks the cars that have waited longest first.</summary>
     private void AskAll()
     {
         var count = 0;

@@ -28,7 +28,7 @@ internal static class FollowLeader
             if (next >= lane.Vehicles.Count)
                 continue;
             var leader = lane.Vehicles[next];
-            // Who overtakes may have to come back: his place is kept free.
+            // A car that overtakes may have to come back, so its place is kept free.
             if (leader.Detour is { Around: not null } detour)
                 advice.Follow(ahead.Distance + detour.Start - leader.Length, 0);
             else
@@ -37,7 +37,7 @@ internal static class FollowLeader
         }
     }
 
-    /// <summary>Who can do so without braking hard leaves a gap for a player who signals.</summary>
+    /// <summary>Leaves a gap for a player who signals, if that is possible without braking hard.</summary>
     private static void LetIn(Vehicle vehicle, float gap, float speed, ref Advice advice)
     {
         var closing = MathF.Max(0, vehicle.Speed - speed);

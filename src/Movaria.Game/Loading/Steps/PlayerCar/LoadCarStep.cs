@@ -33,7 +33,8 @@ internal sealed class LoadCarStep : ILoadSceneStep
         string variation = lent?.CarId ?? ResolveGameplaySpawnVariation(context, load.Configuration.GivenCar);
         await Bring(load, variation, movesHolder: true, Prepare, lent);
 
-        // Before the car wakes: its looks, upgrades and suspension are then loaded once, and those of this very car.
+        // Runs before the car wakes, so that its looks, upgrades and suspension are loaded only once, and are those of this
+        // very car.
         void Prepare(SceneObject made)
         {
             if (lent is not null)

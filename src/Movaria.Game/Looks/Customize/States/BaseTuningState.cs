@@ -85,7 +85,7 @@ public abstract class BaseTuningState(TuningStateContext context, string anchorI
         PlaySound();
     }
 
-    /// <summary>After a purchase or a selection, when all is saved.</summary>
+    /// <summary>Called after a purchase or a selection has been saved.</summary>
     protected virtual void OnKept(string itemId) { }
 
     private void OnSelectPressed(string itemId)

@@ -39,7 +39,7 @@ internal static class MultiplayerCarSaleTransferPlanner
 {
     public const string NoFallbackReason = "No fallback owned vehicle is available after excluding the sold vehicle.";
 
-    /// <param name="spawnedContext">Of the car itself; without it the saved selection counts.</param>
+    /// <param name="spawnedContext">What the car itself says of its owner. Without it the saved selection counts.</param>
     public static MultiplayerCarSaleVehicleIdentity IdentifySoldVehicle(
         SelectedCarContext? selectedContext,
         string? selectedBaseCarName,
@@ -73,7 +73,7 @@ internal static class MultiplayerCarSaleTransferPlanner
             _ => false,
         };
 
-    /// <summary>Whoever sells a car keeps its copies, and the other way round.</summary>
+    /// <summary>Whether a car of the player is the sold one. If he sells the catalogue's car he keeps its copies, and the other way round.</summary>
     public static bool IsSoldVehicleCandidate(in MultiplayerCarSaleVehicleIdentity sold, string? candidateBaseCarId, string? candidateInstanceId) =>
         sold.Kind switch
         {
@@ -97,7 +97,7 @@ internal static class MultiplayerCarSaleTransferPlanner
             .Select(copy => (Car: copy.baseCarId, Instance: (string?)copy.instanceId))
             .Concat(CarsAmong(ownedBaseCars).Select(car => (Car: car, Instance: (string?)null)))
             .Where(candidate => !IsSoldVehicleCandidate(soldVehicle, candidate.Car, candidate.Instance))
-            // Of equals the first stays the first.
+            // The sort is stable: of cars with the same value the first one stays first.
             .OrderByDescending(candidate => ValueOf(priceOf?.Invoke(candidate.Car)));
         return IsIdentifiedOwnedVehicle(soldVehicle) && remaining.FirstOrDefault() is { Car: { } next } found
             ? new(true, next, found.Instance)

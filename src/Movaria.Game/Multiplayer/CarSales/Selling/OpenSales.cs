@@ -90,7 +90,7 @@ internal sealed class OpenSales
 
     private Dictionary<string, OpenSale> Sales => _saves.GetData<CarSalesData>().OpenSales;
 
-    /// <summary>By which a player is known in every room. Whoever isn't signed in has only his name.</summary>
+    /// <summary>The id by which a player is known in every room. One who isn't signed in has only his name.</summary>
     public static string IdOf(NetworkPlayer player) => player.UserId is { Length: > 0 } id ? id : player.Nickname;
 
     /// <summary>Whether he has left a question about an earlier sale unanswered. Honest games answer at once.</summary>
@@ -229,7 +229,7 @@ internal sealed class OpenSales
     {
         foreach (var (transaction, sale) in Sales.Where(sale => sale.Value.IsBought).ToArray())
         {
-            // Nobody is left without a car. He may have sold the others since.
+            // The player may have sold his other cars since. He isn't left without a car.
             var next = ChooseNextCar(sale.Car);
             if (!next.Success && sale.Car != default)
                 continue;

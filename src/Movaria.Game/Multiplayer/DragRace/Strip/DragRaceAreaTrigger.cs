@@ -71,7 +71,7 @@ internal sealed class DragRaceAreaTrigger : Component
         else if (!isFree || panel.IsShowingHostForSetup(Setup))
             panel.HideIfForSetup(Setup);
 
-        // Who doesn't want to isn't asked again until there has been a race.
+        // A player who has refused isn't asked again until there has been a race.
         _joinPromptShownThisFreeWindow &= isFree;
         if (isHost || !isFree || racer.Busy || _joinPromptShownThisFreeWindow || racer.IsQueuedInArea(Setup))
             return;

@@ -99,7 +99,7 @@ internal sealed class DragRaceSetup : Replica
 
     public int GetQueuePlayerCount() => (AreaQueueHost.Value.IsSomebody ? 1 : 0) + (AreaQueueGuest.Value.IsSomebody ? 1 : 0);
 
-    /// <summary>Before it comes into a session: what was decided in another one is over.</summary>
+    /// <summary>Call it before the strip comes into a session: what was decided in another one is over.</summary>
     public void Forget()
     {
         ResetQueue();

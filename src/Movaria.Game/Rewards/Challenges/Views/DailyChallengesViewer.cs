@@ -37,7 +37,7 @@ public sealed class DailyChallengesViewer : Element
 
         AudioManager.InstanceOrNull?.Play(AudioElementID.UI_Win);
         MoneyEffectManager.LetFly(challenge.Configuration.RewardType, from);
-        // Whoever plays without a mouse goes on to the next reward, as this button does nothing any more.
+        // This button does nothing any more, so without a mouse the focus goes on to the next reward.
         from.Enabled = false;
         if (Root?.Focus is { } focus && focus.Current == from)
             focus.Give(focus.FirstIn(this) ?? focus.FirstIn(Root.InputScope));

@@ -74,7 +74,7 @@ public sealed class Animator(Repertoire acts)
         var rest = Repertoire.After(_now.Name);
         if (_now.Name == rest)
             return;
-        // Nobody walks on with crossed arms; and what ends flows into standing or sitting.
+        // An act ends when the person walks on, and then blends into standing or sitting.
         var clip = acts[_now.Name];
         if (Speed > StandStill && _now.Name != Repertoire.Jump || !clip.Loops && _now.Time > clip.Length - .05f)
             CrossFade(rest, .25f);
