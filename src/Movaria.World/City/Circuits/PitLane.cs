@@ -13,8 +13,8 @@ internal sealed class PitLane
         Recess = 5,
         Door = 3.3f,
         Roof = 6.7f,
-        BehindRails = 3;
-    private const int UnderOneRoof = 2;
+        BehindRails = 3,
+        Slip = 30;
 
     private static readonly Vector3[] Teams = [.. new[] { 0xB3261E, 0x1F4E8C, 0xD9A21B, 0x2F6A4A, 0x2B2F36, 0xD4622A, 0x3E8FA8 }.Select(Colour.Hex)];
 
@@ -41,8 +41,9 @@ internal sealed class PitLane
         );
     }
 
-    /// <summary>Whether the garages are beside this place.</summary>
-    public bool IsAt(RoadShape road, float along) => road.Road.Id == _road && along > _from && along < _to;
+    /// <summary>The lane's share of its full width: before and behind the garages it runs together with the track.</summary>
+    public float ShareAt(RoadShape road, float along) =>
+        road.Road.Id == _road ? Math.Clamp(1 + MathF.Min(along - _from, _to - along) / Slip, 0, 1) : 0;
 
     public void Build(CityChunk chunk, RoadShape road, float from, float to, SignAtlas signs)
     {
@@ -56,16 +57,8 @@ internal sealed class PitLane
                 continue;
             var way = road.Direction(s);
             var place = road.Place(s, road.Kerb(Side) + Side * (road.Kind.RunOff + BehindRails));
-            // Some share one level floor, and one roof.
-            place.Y = LevelOf(i / UnderOneRoof);
             Garage(chunk.SolidBuilder, new Frame(place, new Vector2(-way.Y, way.X) * Side), i, signs);
         }
-
-        float LevelOf(int house) =>
-            MathF.Max(
-                road.Place(_from + house * UnderOneRoof * Wide, road.Kerb(Side)).Y,
-                road.Place(MathF.Min(_to, _from + (house + 1) * UnderOneRoof * Wide), road.Kerb(Side)).Y
-            );
     }
 
     /// <summary>Opens towards +Z.</summary>

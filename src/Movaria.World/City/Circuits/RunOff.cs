@@ -53,26 +53,32 @@ internal sealed class RunOff
         }
 
         var paved = PavedOf(width);
-        Band("AsphaltGreen", edge, paved);
-        if (_pits is { } pits && pits.Side == side && pits.IsAt(road, middle))
-            Band("AsphaltFresh", paved, width);
-        else if (_track.HasSand && width > NarrowSand && (IsOutside(road, middle, side) || IsByStand(road, middle, side)))
-            Band("RakedGravel", paved, width);
+        Band("AsphaltGreen", (edge, edge), (paved, paved));
+        var lane = (A: PitsAt(a), B: PitsAt(b));
+        if (lane != (paved, paved))
+            Band("AsphaltFresh", (paved, paved), lane);
+        if (lane == (width, width))
+            return;
+        if (_track.HasSand && width > NarrowSand && (IsOutside(road, middle, side) || IsByStand(road, middle, side)))
+            Band("RakedGravel", lane, (width, width));
         else
-            Grass(ground, Corners(paved, width));
+            Grass(ground, Corners(lane, (width, width)));
 
-        void Band(string material, float from, float to)
+        float PitsAt(float s) => float.Lerp(paved, width, _pits?.Side == side ? _pits.ShareAt(road, s) : 0);
+
+        // From one line to another, each so far from the asphalt at a and at b.
+        void Band(string material, (float A, float B) from, (float A, float B) to)
         {
             // Raked along the track.
-            Vector2[] uvs = [new(a, from), new(b, from), new(b, to), new(a, to)];
+            Vector2[] uvs = [new(a, from.A), new(b, from.B), new(b, to.B), new(a, to.A)];
             var corners = Corners(from, to);
             if (side < 0)
                 Array.Reverse(uvs);
             ground.Quad(material, corners[0], corners[1], corners[2], corners[3], uvs[0], uvs[1], uvs[2], uvs[3]);
         }
 
-        Vector3[] Corners(float from, float to) =>
-            side > 0 ? [P(a, from), P(b, from), P(b, to), P(a, to)] : [P(a, to), P(b, to), P(b, from), P(a, from)];
+        Vector3[] Corners((float A, float B) from, (float A, float B) to) =>
+            side > 0 ? [P(a, from.A), P(b, from.B), P(b, to.B), P(a, to.A)] : [P(a, to.A), P(b, to.B), P(b, from.B), P(a, from.A)];
 
         Vector3 P(float s, float outwards) => road.Place(s, kerb + side * outwards);
     }
