@@ -170,7 +170,7 @@ internal static class LeafTree
             fork = new(.08f, s.Trunk, s.Lean * .25f);
         m.Tint = Vector3.One;
         m.Tube(s.Bark, Vector3.Zero, flare, s.Girth * 1.55f, s.Girth, sides, cap: false);
-        m.Tube(s.Bark, flare, fork, s.Girth, s.Girth * .7f, sides, cap: false);
+        m.Tube(s.Bark, flare, fork, s.Girth, s.Girth * .7f, sides, cap: false, along: flare.Y);
         return fork;
     }
 

@@ -13,8 +13,13 @@ internal static class Palm
     {
         var m = new MeshBuilder();
         var dice = new Dice(133);
+        var along = 0f;
         for (var i = 0; i < 4; i++)
-            m.Tube("TreeBark", TrunkAt(i / 4f), TrunkAt((i + 1) / 4f), i == 0 ? .26f : .17f, .17f - i * .01f, leaves > 12 ? 8 : 5, cap: false);
+        {
+            var (foot, top) = (TrunkAt(i / 4f), TrunkAt((i + 1) / 4f));
+            m.Tube("TreeBark", foot, top, i == 0 ? .26f : .17f, .17f - i * .01f, leaves > 12 ? 8 : 5, cap: false, along);
+            along += Vector3.Distance(foot, top);
+        }
         for (var i = 0; i < leaves; i++)
         {
             var (sin, cos) = MathF.SinCos(i * 2.39996f);
