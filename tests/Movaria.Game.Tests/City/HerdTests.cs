@@ -1,7 +1,9 @@
 using Movaria.Game.City.Ambient;
 using Movaria.Game.City.Herds;
 using Movaria.Game.Options;
+using Movaria.People.Animals;
 using Movaria.Physics.Bodies;
+using Movaria.Rendering;
 
 namespace Movaria.Game.Tests.City;
 
@@ -53,6 +55,35 @@ public class HerdTests
 
         herd.Scare(3.7f, 4.4f);
         Assert.All(animals, animal => Assert.InRange(animal.Speed, 3.7f, 4.4f));
+    }
+
+    [Fact]
+    public void AnAnimalStopsBeforeACarButWalksOnWhenOneTouchesItsSide()
+    {
+        using var street = new Street();
+        street.TakeAwayTheTraffic();
+        var renderer = street.Host.Get<Renderer>();
+        AnimalModel.Define(renderer);
+        var model = AnimalModel.Of(Species.All["sheep"]);
+        var look = renderer.AddModel(model.Looks[0]);
+        var herd = street.Host.World.Create("Herd").Add(new HerdController { Holder = street.Host.World.Create("Animals") });
+        // The road is closed to all who aren't on it yet.
+        herd.HoldsBack = _ => true;
+        var car = street.Car;
+        float nose = car.Design.Size.NoseZ;
+        var (touched, before) = (Send(new(-0.5f, 0, nose + 0.4f)), Send(new(-4, 0, 0)));
+
+        street.Host.StepFor(12);
+        Assert.InRange(car.Transform.ToLocal(touched.Position).X, 5, 7);
+        Assert.InRange(car.Transform.ToLocal(before.Position).X, -5, -1.5f);
+
+        HerdAnimal Send(Vector3 place)
+        {
+            var home = herd.Holder.AddChild("Sheep", at: new Pose(car.Transform.ToWorld(place), Quaternion.Identity));
+            var animal = HerdAnimal.AddTo(home, herd, model, look);
+            animal.SetDestination(car.Transform.ToWorld(place with { X = 6 }));
+            return animal;
+        }
     }
 
     private sealed class Calf : Component, IHerdAnimal

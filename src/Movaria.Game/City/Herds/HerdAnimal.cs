@@ -158,8 +158,13 @@ public sealed class HerdAnimal : Component, IHerdAnimal
         _pace += Math.Clamp(pace - _pace, -4 * Time.Delta, 1.5f * Time.Delta);
     }
 
-    private bool MustWait(Vector3 next) =>
-        TrafficManager.InstanceOrNull?.Player is { } player && player.Outline.Grown(0.5f).Covers(next) || Herd.HoldsBack?.Invoke(next) == true;
+    /// <summary>It stops before a car or a busy road. Who touches its side, or finds it on the road, doesn't hold it there.</summary>
+    private bool MustWait(Vector3 next)
+    {
+        var here = _body.Rigid.Pose.Position;
+        return TrafficManager.InstanceOrNull?.Player is { } player && player.Outline.Grown(0.5f) is var car && car.Covers(next) && !car.Covers(here)
+            || Herd.HoldsBack is { } holdsBack && holdsBack(next) && !holdsBack(here);
+    }
 
     private Vector3 GroundUnder(Vector3 place) =>
         _physics.RayCast(place + Vector3.UnitY * StepHeight, -Vector3.UnitY, 2 * StepHeight, Layers.Roads, out var hit) ? hit.Point : place;
