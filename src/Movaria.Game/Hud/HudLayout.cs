@@ -59,7 +59,7 @@ internal sealed class HudLayout : Element
 
     public Element Controls { get; } = new();
 
-    /// <summary>Indicators and horn, above what steers on the screen.</summary>
+    /// <summary>Indicators and horn, beside the wheel or above the arrows on the screen.</summary>
     public Row Stalk { get; } = new();
 
     public Element Instruments { get; } = new Element().Size(DialSize + 48, DialSize);
@@ -114,8 +114,11 @@ internal sealed class HudLayout : Element
         Instruments.Zoom = hasOnScreenControls ? 0.8f : 1;
         if (hasOnScreenControls)
         {
-            float steeringHeight = scheme.SteeringWheel?.Height ?? scheme.LeftArrow?.Height ?? 0;
-            Stalk.Pin(Anchor.BottomLeft, left: 46, bottom: Edge + steeringHeight + Space.S);
+            // The map may reach down to the wheel, so the stalk stands beside it; the lower arrows leave room above them.
+            if (scheme.SteeringWheel is { } wheel)
+                Stalk.Pin(Anchor.BottomLeft, left: wheel.Width + Edge + Space.L, bottom: wheel.Height - Space.L);
+            else
+                Stalk.Pin(Anchor.BottomLeft, left: 46, bottom: Edge + (scheme.LeftArrow?.Height ?? 0) + Space.S);
             Instruments.Pin(Anchor.BottomRight, right: -10, bottom: 170);
             Gears.Pin(Anchor.BottomRight, right: hasClutchPedal ? 270 : 200, bottom: Edge);
             Bottom.Pin(Anchor.Bottom, right: hasClutchPedal ? 140 : 30, bottom: Edge);
