@@ -51,7 +51,7 @@ internal sealed class MultiplayerChat : BasePanel
             swipeableUp.High(16).Named("ChatGrip"),
         };
         ShowUnsent();
-        return new Element
+        return new ClosingGround(Close)
         {
             new Column(Space.S)
             {

@@ -54,7 +54,7 @@ internal sealed class GestureWheels : BasePanel
             ShowSketches();
         }
 
-        return new Ground(Close) { new Row(Space.Xl).Holding([.. _wheels]).Pin(Anchor.Center).EnterFrom(0, 24) };
+        return new ClosingGround(Close) { new Row(Space.Xl).Holding([.. _wheels]).Pin(Anchor.Center).EnterFrom(0, 24) };
     }
 
     protected override void OnFrame()
@@ -103,19 +103,5 @@ internal sealed class GestureWheels : BasePanel
         _events.SocialInteraction(SessionEvents.DANCE);
         Publish(Topics.Multiplayer.DANCE, $"{index}");
         Close();
-    }
-
-    /// <summary>A click beside the wheels closes them.</summary>
-    private sealed class Ground : Element
-    {
-        private readonly Action _close;
-
-        public Ground(Action close) => (_close, Solid) = (close, true);
-
-        protected override void OnPointerDown(ref PointerEvent e)
-        {
-            if (e.Button == PointerButton.Primary)
-                _close();
-        }
     }
 }
