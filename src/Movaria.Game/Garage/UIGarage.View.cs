@@ -11,9 +11,7 @@ namespace Movaria.Game.Garage;
 // What is seen. Left and right browse from the main button, so the focus can rest there.
 public sealed partial class UIGarage
 {
-    private static readonly KeyHint BrowseHint = new("←  →", "←  →", "GARAGE_HINT_BROWSE"),
-        TurnHint = new("A  D", "RS", "GARAGE_HINT_TURN"),
-        ZoomHint = new("W  S", "LT  RT", "GARAGE_HINT_ZOOM");
+    private static readonly KeyHint BrowseHint = new("←  →", "←  →", "GARAGE_HINT_BROWSE");
 
     private const float OfferWidth = 308;
 
@@ -90,8 +88,8 @@ public sealed partial class UIGarage
         _browseHint = _page.Hints.Add(BrowseHint);
         if (_filters.Visible)
             _page.TurnsWith(KeyHint.Page with { TextKey = "GARAGE_HINT_CATEGORY" }, _filters.Step);
-        _page.Hints.Add(TurnHint);
-        _page.Hints.Add(ZoomHint);
+        _page.Hints.Add(KeyHint.Turn);
+        _page.Hints.Add(KeyHint.Zoom);
         ShowList();
         return _page;
     }

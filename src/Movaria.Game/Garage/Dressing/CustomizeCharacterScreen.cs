@@ -92,7 +92,7 @@ public sealed class CustomizeCharacterScreen : BaseScreen
         var page = Page("DRIVER", _view);
         _turnHint = page.TurnsWith(KeyHint.Page with { TextKey = "DRIVER" }, selector.ChangeCharacter);
         _turnHint.Visible = selector.Visible;
-        page.Hints.Add(new KeyHint(Text("HINT_DRAG_KEY"), "RS", "HINT_LOOK_AROUND"));
+        page.Hints.Add(KeyHint.Turn);
         return page;
     }
 

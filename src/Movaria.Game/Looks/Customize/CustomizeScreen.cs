@@ -1,3 +1,4 @@
+using Movaria.Game.Cameras;
 using Movaria.Game.Cars;
 using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Core;
@@ -20,12 +21,16 @@ public sealed class CustomizeScreen : BaseScreen, IFramesCar
     [Inject]
     private Messenger _messenger;
 
+    [Inject]
+    private CameraData _camera;
+
     private readonly PartIcons _icons = new(GameHost.Current.Dispatcher);
     private TuningStateContext _context = null!;
     private TuningScreenStatesManager? _states;
     private readonly CustomizeTab[] _tabs = [.. Feature.FindAll<CustomizeTab>(typeof(CustomizeScreen).Assembly).OrderBy(tab => tab.Place)];
     private Choice _tabButtons = null!;
     private KeyHints _hints = null!;
+    private KeyHint _dragHint = null!;
     private CustomizeTab? _tab;
 
     public enum Action
@@ -70,7 +75,8 @@ public sealed class CustomizeScreen : BaseScreen, IFramesCar
         OpenFirstTab();
         var page = Page("CUSTOMIZE", View, _tabButtons);
         _hints = page.Hints;
-        _hints.Add(new KeyHint(Text("HINT_DRAG_KEY"), "RS", "HINT_LOOK_AROUND"));
+        _hints.Add(KeyHint.Turn);
+        _dragHint = new KeyHint(Text("HINT_DRAG_KEY"), "RS", "HINT_LOOK_AROUND");
         return page;
     }
 
@@ -86,6 +92,8 @@ public sealed class CustomizeScreen : BaseScreen, IFramesCar
 
         _tab.Follow();
         (_hints[0], _hints[1]) = _tab.Keys;
+        // Where the view can be moved sideways, the keys that turn the car have another job.
+        _hints[3] = _camera.CanPan ? _dragHint : KeyHint.Turn;
     }
 
     protected override void OnClose()

@@ -7,6 +7,10 @@ public sealed record KeyHint(string Key, string Pad, string TextKey)
     public static readonly KeyHint Back = new("Esc", "B", "HINT_BACK");
     public static readonly KeyHint Page = new("Q  E", "LB  RB", "HINT_PAGE");
     public static readonly KeyHint Skip = new("Enter", "A", "LESSON_SKIP");
+
+    /// <summary>Turn the car or the driver on show, and bring it nearer.</summary>
+    public static readonly KeyHint Turn = new("A  D", "RS", "GARAGE_HINT_TURN"),
+        Zoom = new("W  S", "LT  RT", "GARAGE_HINT_ZOOM");
 }
 
 /// <summary>The line in the lower corner of every menu; it shows keys or buttons, whichever the player used last.</summary>

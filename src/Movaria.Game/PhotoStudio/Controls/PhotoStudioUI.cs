@@ -12,9 +12,6 @@ public sealed partial class PhotoStudioUI : BasePanel
 {
     private const float PanelWidth = 324;
 
-    private static readonly KeyHint TurnHint = new("A  D", "RS", "GARAGE_HINT_TURN"),
-        ZoomHint = new("W  S", "LT  RT", "GARAGE_HINT_ZOOM");
-
     private readonly ScrollView _controls = new();
     private MenuPage _page = null!;
     private ViewfinderFrame _frame = null!;
@@ -96,8 +93,8 @@ public sealed partial class PhotoStudioUI : BasePanel
         };
         _page = new MenuPage(Strings, Text("PHOTO_STUDIO"), content);
         _page.TurnsWith(KeyHint.Page, by => pages.Select(pages.Selected + by));
-        _page.Hints.Add(TurnHint);
-        _page.Hints.Add(ZoomHint);
+        _page.Hints.Add(KeyHint.Turn);
+        _page.Hints.Add(KeyHint.Zoom);
         _page.Add(MenuPage.BackButton(GoToGarage).Named("garageButton"));
         return _page;
     }
