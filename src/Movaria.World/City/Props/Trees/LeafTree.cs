@@ -26,9 +26,7 @@ internal static class LeafTree
     }
 
     private const int Limbs = 5,
-        TipsOfBranch = 4,
-        SpraysFromAfar = 6,
-        SpraysOfSpeck = 3;
+        TipsOfBranch = 4;
 
     /// <summary>Fewer and larger sprays have to stand up: lying ones would hang over the crown like shelves.</summary>
     private const float Upright = .35f;
@@ -44,8 +42,9 @@ internal static class LeafTree
             Level(species, tips, seed, 3, 1),
             Level(species, tips, seed, 1, 1.65f),
             Far(species, tips, seed),
-            Distant(species, tips, seed),
-            Speck(species, tips, seed),
+            Distant(species, tips, seed, sprays: 6, reach: .9f, size: 3.9f, girth: 1.3f),
+            // For the plain look, where the tree is a few pixels high: without a wide trunk its crown would float in the air.
+            Distant(species, tips, seed, sprays: 3, reach: .8f, size: 4.9f, girth: 3),
         ];
     }
 
@@ -145,22 +144,13 @@ internal static class LeafTree
         return m.Mesh;
     }
 
-    /// <summary>On the hills behind the town, where there are thousands: a crown of a few sprays.</summary>
-    private static MeshData Distant(Species s, Tip[] tips, int seed)
+    /// <summary>On the hills behind the town, where there are thousands: a crown of a few sprays on a thin trunk.</summary>
+    private static MeshData Distant(Species s, Tip[] tips, int seed, int sprays, float reach, float size, float girth)
     {
         var (m, dice) = (new MeshBuilder(), new Dice(seed * 7 + 3));
-        Twig(m, s.Bark, Vector3.Zero, s.Heart with { Z = s.Lean * .5f }, s.Girth * 1.3f);
-        foreach (var part in tips.Chunk((tips.Length + SpraysFromAfar - 1) / SpraysFromAfar))
-            Spray(m, s, s.Heart + (Middle(part) - s.Heart) * .9f, 3.9f * s.Cluster, ref dice, Upright);
-        return m.Mesh;
-    }
-
-    /// <summary>For the plain look, where the tree is a few pixels high and its trunk too thin to be seen.</summary>
-    private static MeshData Speck(Species s, Tip[] tips, int seed)
-    {
-        var (m, dice) = (new MeshBuilder(), new Dice(seed * 7 + 4));
-        foreach (var part in tips.Chunk((tips.Length + SpraysOfSpeck - 1) / SpraysOfSpeck))
-            Spray(m, s, s.Heart + (Middle(part) - s.Heart) * .8f, 4.9f * s.Cluster, ref dice, Upright);
+        Twig(m, s.Bark, Vector3.Zero, s.Heart with { Z = s.Lean * .5f }, s.Girth * girth);
+        foreach (var part in tips.Chunk((tips.Length + sprays - 1) / sprays))
+            Spray(m, s, s.Heart + (Middle(part) - s.Heart) * reach, size * s.Cluster, ref dice, Upright);
         return m.Mesh;
     }
 
