@@ -124,7 +124,7 @@ public sealed class CarViewTests : IDisposable, IDrivingInput
         Assert.True(IsInPicture(new(0, 0, 40)), "the road ahead");
         // What is in between is cut out, but not the car.
         bool isHidden = where is "a bus behind" or "a tree behind" or "a shelter behind";
-        Assert.InRange(_cameras.MainCamera.Near, isHidden ? 2 : 0, isHidden ? 4 : 0.5f);
+        Assert.InRange(_cameras.MainCamera.Near, isHidden ? 2 : 0, isHidden ? 4.5f : 0.5f);
         Assert.InRange(Roughness(seconds: 4), 0, 0.03f);
     }
 
