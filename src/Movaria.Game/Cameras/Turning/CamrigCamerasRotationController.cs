@@ -6,6 +6,9 @@ namespace Movaria.Game.Cameras.Turning;
 /// <summary>Orbits a camera round the point it looks at. On a car it looks backwards as long as that is in reverse gear.</summary>
 public sealed class CamrigCamerasRotationController() : CamrigRotateCameraBase(CameraStage.Finalize, RECENTER_TIME)
 {
+    /// <summary>A little more than half a turn: the shorter way there and back then leads over the street, not through the houses.</summary>
+    private const float LookBack = 180.1f;
+
     private const float RECENTER_TIME = 0.2f;
 
     // Dragging the selector from D to P passes R, which shouldn't turn the view.
@@ -61,7 +64,7 @@ public sealed class CamrigCamerasRotationController() : CamrigRotateCameraBase(C
         if (_car.Alive is not { } car)
             return;
 
-        float yaw = car.Transmission.Gear < 0 ? 180 : 0;
+        float yaw = car.Transmission.Gear < 0 ? LookBack : 0;
         if (yaw != DefaultRotation.X)
             (DefaultRotation, TargetRotation) = (DefaultRotation with { X = yaw }, TargetRotation with { X = yaw });
     }
