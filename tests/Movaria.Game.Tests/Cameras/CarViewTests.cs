@@ -129,6 +129,21 @@ public sealed class CarViewTests : IDisposable, IDrivingInput
     }
 
     [Fact]
+    public void InReverseTheViewSwingsRoundOverTheStreetAndBack()
+    {
+        foreach (int gear in (int[])[-1, 1])
+        {
+            _car.Transmission.ShiftInto(gear, instant: true);
+            for (int frame = 0; frame < 120; frame++)
+            {
+                Host.Step(1 / 60f);
+                Assert.True(EyeOnCar.X < 0.5f, $"{EyeOnCar} in gear {gear}");
+            }
+            Assert.Equal(-gear, MathF.Sign(EyeOnCar.Z));
+        }
+    }
+
+    [Fact]
     public void BesideAWallTheViewTurnsBackAsSmoothlyAsOnAFreeRoad()
     {
         float free = LookBack();
