@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Net;
+using System.Net.Sockets;
 using System.Security.Cryptography;
 using Movaria.Session.Links;
 using Movaria.Session.Rooms;
@@ -150,6 +151,9 @@ public class SealTests
         rooms.Open(new RoomOptions { Name = "town" });
         using UdpPort door = UdpPort.Listen(rooms, onlyThisMachine: true, sealSecret: Secret);
         rooms.Start();
+        // Port scanners send empty packets, which look to some systems as if nothing had come.
+        using (var scanner = new UdpClient())
+            scanner.Send([], 0, new IPEndPoint(IPAddress.Loopback, door.Port));
         using NetSession anna = Join(PacketKey.New(Secret)),
             mallory = Join(PacketKey.New(RandomNumberGenerator.GetBytes(32))),
             carl = Join(null);

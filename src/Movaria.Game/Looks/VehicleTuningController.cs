@@ -79,6 +79,13 @@ public sealed class VehicleTuningController(
         return BaseCustomizableVehicle.Mount(parts, car.Kit?.Parts ?? car.Design.Parts, rims);
     }
 
+    /// <summary>One of the player's cars as he has made it, for a picture.</summary>
+    public CarDesign AsSaved(SelectedCarContext car) =>
+        AsSaved(
+            catalogue.FindVariation(car.GetFactoryVariationKey()) ?? catalogue.FindVariation(car.baseCarId)!,
+            VisualTuningPersistenceKeyResolver.PresetIdOf(car)
+        );
+
     /// <summary>The design with the kit, parts and colours that the player has saved for it, for a picture.</summary>
     public CarDesign AsSaved(CarVariation car, string presetId)
     {

@@ -1,4 +1,5 @@
 using Movaria.Game.Cars;
+using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Garage.Carousel;
 using Movaria.Game.Livery;
 using Movaria.Game.Menus;
@@ -158,7 +159,7 @@ public sealed class PlayerProfilePanel : BaseScreen
             return null;
 
         var picture = new Picture(null).Size(252, 111);
-        _icons.GetIcon(known.GetCarId(), image => picture.Image = image);
+        _icons.GetOwnIcon(OwnedCarInstanceResolver.Instance.Resolve(known.GetCarId(), null), image => picture.Image = image);
         return new Column(Space.Xs)
         {
             new Label(Text("PROFILE_FAVOURITE_CAR"), TypeScale.Label, Palette.Signal),

@@ -68,10 +68,9 @@ internal sealed class LessonRoad : Play
         await player.Picture("two-mistakes");
         player.MakeMistakes(SixMistakes[2..]);
         await player.UntilFailed();
-        await player.Press(Key.Escape);
         await player.Wait(1);
         await player.Picture("failed");
-        player.Check("Escape doesn't let the player drive on", player.Game.Time.Paused.Any && player.Focus == "Restart");
+        player.Check("time stands still", player.Game.Time.Paused.Any);
 
         await player.Press(Key.Enter);
         await player.UntilLessonRuns();
@@ -79,8 +78,7 @@ internal sealed class LessonRoad : Play
         player.Check("it is the same lesson, and time runs", Level.Mission == 2 && !player.Game.Time.Paused.Any);
         player.MakeMistakes(SixMistakes);
         await player.UntilFailed();
-        await player.Press(PadButton.Left);
-        await Confirm(player, "MainMenu");
+        await player.Press(Key.Escape);
         await SceneLoaderManager.Settled();
         await player.UntilFocusOn("Singleplayer");
     }

@@ -21,6 +21,10 @@ internal class EveryScreen : Play
         foreach (var visit in Feature.FindAll<ScreenVisit>(typeof(EveryScreen).Assembly))
         {
             await visit.Opening.Open(player.Game);
+            // The photo studio leads back to the garage's screen, but visits of the menus begin in the main menu.
+            await player.Wait(Tempo.Panel.Seconds);
+            if (player.Sees("UIGarage"))
+                await player.Press(Key.Escape);
             foreach (var (width, height) in Sizes)
             {
                 foreach (string locale in Locales)

@@ -1,9 +1,7 @@
-using Movaria.Cars.Design;
 using Movaria.Game.Cars;
 using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Core;
 using Movaria.Game.Economy;
-using Movaria.Game.Looks;
 using Movaria.Game.Menus.Maps;
 using Movaria.Game.Menus.Parts;
 using Movaria.Game.Texts;
@@ -85,7 +83,7 @@ internal sealed class CarCarouselCell : ClickControl
         _hasAskedForIcon = true;
         var icons = _game.Get<DefaultCarIcons>();
         if (_entry.isOwned)
-            icons.GetOwnIcon(EntryId, OwnLook(), ShowIcon);
+            icons.GetOwnIcon(_game.Get<OwnedCarInstanceResolver>().Resolve(_entry.baseCarId, _entry.instanceId), ShowIcon);
         else
             icons.GetIcon(_entry.baseCarId, ShowIcon);
     }
@@ -108,14 +106,6 @@ internal sealed class CarCarouselCell : ClickControl
             CarCategory.Bus => Symbol.BusSide,
             _ => Symbol.CarSide,
         };
-
-    private CarDesign OwnLook()
-    {
-        var cars = CarsManager.Instance;
-        var car = _game.Get<OwnedCarInstanceResolver>().Resolve(_entry.baseCarId, _entry.instanceId);
-        var variation = cars.GetVariation(car.GetFactoryVariationKey()) ?? cars.GetVariation(_entry.baseCarId)!;
-        return _game.Get<VehicleTuningController>().AsSaved(variation, VisualTuningPersistenceKeyResolver.PresetIdOf(car));
-    }
 
     private void ShowIcon(SKImage image)
     {

@@ -2,6 +2,9 @@ using System.Text.Json;
 using Movaria.Cars.Design;
 using Movaria.Cars.Drawing;
 using Movaria.Engine.Window;
+using Movaria.Game.Cars;
+using Movaria.Game.Cars.Ownership;
+using Movaria.Game.Looks;
 using SkiaSharp;
 
 namespace Movaria.Game.Garage.Carousel;
@@ -10,7 +13,14 @@ namespace Movaria.Game.Garage.Carousel;
 /// An icon of each car as it leaves the factory, or as the player has made it. Icons are drawn in the background, one
 /// at a time, and cached on disk.
 /// </summary>
-public sealed class DefaultCarIcons(CarDesigns designs, Cache cache, Dispatcher dispatcher, Display display) : IDisposable
+public sealed class DefaultCarIcons(
+    CarDesigns designs,
+    VehicleTuningController tuning,
+    OwnedCarInstanceResolver ownedCars,
+    Cache cache,
+    Dispatcher dispatcher,
+    Display display
+) : IDisposable
 {
     private static readonly SKImageInfo Format = new(336, 148, SKColorType.Rgba8888, SKAlphaType.Premul);
 
@@ -22,8 +32,22 @@ public sealed class DefaultCarIcons(CarDesigns designs, Cache cache, Dispatcher 
     /// <summary>Calls back at once or later; never in a game that nobody sees.</summary>
     public void GetIcon(string carId, Action<SKImage> show) => Ask(carId, designs.Get(carId), show);
 
-    /// <summary>The same for one of the player's cars; a new look replaces the picture of the old one.</summary>
-    public void GetOwnIcon(string entryId, CarDesign look, Action<SKImage> show) => Ask($"own-{entryId}", look, show);
+    /// <summary>The same for one of the player's cars, as he has made it; a new look replaces the picture of the old one.</summary>
+    public void GetOwnIcon(SelectedCarContext car, Action<SKImage> show) =>
+        GetOwnIcon(VisualTuningPersistenceKeyResolver.PresetIdOf(car), tuning.AsSaved(car), show);
+
+    /// <summary>The same in a given look.</summary>
+    public void GetOwnIcon(string name, CarDesign look, Action<SKImage> show) => Ask($"own-{name}", look, show);
+
+    /// <summary>What the player has driven: his own car, or one that was lent to him.</summary>
+    public void GetDrivenIcon(string vehicleId, Action<SKImage> show)
+    {
+        var selected = ownedCars.ResolveSelectedCar();
+        if (selected.baseCarId == CarsManager.GetCarIdFromBodyKit(vehicleId))
+            GetOwnIcon(selected, show);
+        else
+            GetIcon(vehicleId, show);
+    }
 
     /// <summary>Makes these before they are asked for, the first one first.</summary>
     public void Prepare(IEnumerable<string> carIds)

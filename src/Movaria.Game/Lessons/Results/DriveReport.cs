@@ -67,7 +67,7 @@ public sealed class DriveReport : Panel
         string advice = $"ADVICE_{same.Key}";
         int cost = -same.Sum(score => score.Amount);
         return Note(
-                Symbol.AlertOctagon.Icon(24, Palette.Amber),
+                cost > 0 ? Symbol.AlertOctagon.Icon(24, Palette.Amber) : Symbol.InformationOutline.Icon(24, Palette.Mist),
                 Counted(same),
                 _strings.Has(advice) ? _strings.Get(advice) : null,
                 [

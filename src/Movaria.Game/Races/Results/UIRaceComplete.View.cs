@@ -66,7 +66,7 @@ public sealed partial class UIRaceComplete
         _moneyText = new Label(MoneyText, TypeScale.FigureMedium, CurrencyLook.Money.Color).Named("Profit");
         var car = new Picture(null).High(150);
         if (LevelManager.Instance.PlayerCar is { } driven)
-            _carIcons.GetIcon(driven.Design.Id, icon => car.Image = icon);
+            _carIcons.GetDrivenIcon(driven.Design.Id, icon => car.Image = icon);
         var total = new Row(10) { new Label(Text("RESULT_REWARD"), TypeScale.Heading).Grows(), CurrencyLook.Money.Icon(30), _moneyText };
         return Card(car, new Element().Grows(), new Divider(), total.Packs(Align.Center));
     }

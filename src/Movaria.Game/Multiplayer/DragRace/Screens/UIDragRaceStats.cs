@@ -11,6 +11,7 @@ using Movaria.Game.Options;
 using Movaria.Game.Progress;
 using Movaria.Game.States;
 using Movaria.Game.Texts;
+using SkiaSharp;
 
 namespace Movaria.Game.Multiplayer.DragRace.Screens;
 
@@ -74,11 +75,14 @@ internal sealed class UIDragRaceStats : ResultPanel
             : IsTie ? ("DRAG_TIE", Palette.Amber)
             : won ? ("DRAG_WON", Palette.Signal)
             : ("DRAG_LOST", Palette.Brake);
-        var racers = new Row(Space.L) { Card(_results.PlayerResults, isWinner: won && !solo, _wantsRematch, _results.Winnings).Grows() };
+        var racers = new Row(Space.L)
+        {
+            Card(_results.PlayerResults, _carIcons.GetDrivenIcon, isWinner: won && !solo, _wantsRematch, _results.Winnings).Grows(),
+        };
         if (!solo)
         {
             bool hasOpponentWon = !won && !IsTie && _results.OpponentResults.Time > 0;
-            racers.Add(Card(_results.OpponentResults, hasOpponentWon, _opponentWantsRematch).Grows());
+            racers.Add(Card(_results.OpponentResults, _carIcons.GetIcon, hasOpponentWon, _opponentWantsRematch).Grows());
         }
 
         return new Element
@@ -100,11 +104,11 @@ internal sealed class UIDragRaceStats : ResultPanel
             ? string.Create(CultureInfo.InvariantCulture, $"{SpeedConverter.ConvertSpeed(kmh / 3.6f):0} {SpeedConverter.GetSpeedUnit()}")
             : NoFigure;
 
-    private Panel Card(DragRacePlayerResults racer, bool isWinner, bool wantsRematch, int winnings = 0)
+    private Panel Card(DragRacePlayerResults racer, Action<string, Action<SKImage>> getIcon, bool isWinner, bool wantsRematch, int winnings = 0)
     {
         var car = new Picture(null).High(150);
         if (racer.CarID != "")
-            _carIcons.GetIcon(racer.CarID, icon => car.Image = icon);
+            getIcon(racer.CarID, icon => car.Image = icon);
         var name = new Row(Space.S)
         {
             new Label(racer.PlayerNickname, TypeScale.Heading).Shrinking().Grows(),
