@@ -2,6 +2,8 @@ using System.Diagnostics;
 using System.Net;
 using System.Net.Sockets;
 using System.Security.Cryptography;
+using LiteNetLib;
+using LiteNetLib.Layers;
 using Movaria.Session.Links;
 using Movaria.Session.Rooms;
 using Movaria.Session.Sealing;
@@ -12,6 +14,9 @@ namespace Movaria.Session.Tests;
 
 public class SealTests
 {
+    /// <summary>The network library's mark of a packet that holds others.</summary>
+    private const byte Merged = 13;
+
     private static readonly byte[] Secret = RandomNumberGenerator.GetBytes(32);
 
     [Fact]
@@ -145,6 +150,41 @@ public class SealTests
     }
 
     [Fact]
+    public void Malformed_packets_of_one_player_hold_up_nobody_else()
+    {
+        using var rooms = new RoomHost("seal");
+        using UdpPort door = UdpPort.Listen(rooms, onlyThisMachine: true, sealSecret: Secret);
+        var address = new IPEndPoint(IPAddress.Loopback, door.Port);
+        var forger = new Forger();
+        NetManager mallorys = Open(forger),
+            annas = Open(new PlayerSeal(PacketKey.New(Secret)));
+        NetPeer mallory = mallorys.Connect(address, "movaria");
+        door.Receive();
+        mallorys.PollEvents();
+        Assert.Equal(ConnectionState.Connected, mallory.ConnectionState);
+
+        // Packets within packets, the innermost of which is cut off.
+        forger.Forged = [Merged, 0];
+        for (int i = 0; i < 100; i++)
+            forger.Forged = [Merged, (byte)forger.Forged.Length, (byte)(forger.Forged.Length >> 8), .. forger.Forged];
+        for (int i = 0; i < 10; i++)
+            mallorys.SendUnconnectedMessage([0], address);
+        NetPeer anna = annas.Connect(address, "movaria");
+        door.Receive();
+        annas.PollEvents();
+        Assert.Equal(ConnectionState.Connected, anna.ConnectionState);
+        mallorys.Stop();
+        annas.Stop();
+
+        static NetManager Open(PacketLayerBase seal)
+        {
+            var net = new NetManager(new EventBasedNetListener(), seal);
+            Assert.True(net.StartInManualMode(0));
+            return net;
+        }
+    }
+
+    [Fact]
     public void A_sealed_room_answers_nobody_without_its_key()
     {
         using var rooms = new RoomHost("seal");
@@ -173,5 +213,23 @@ public class SealTests
                     Kinds = StreetKinds.All,
                 }
             );
+    }
+
+    /// <summary>A game that was changed to send packets of its own making.</summary>
+    private sealed class Forger() : PacketLayerBase(SealedWay.Overhead)
+    {
+        private readonly PlayerSeal _seal = new(PacketKey.New(Secret));
+
+        public byte[]? Forged { get; set; }
+
+        public override void ProcessInboundPacket(ref IPEndPoint endPoint, ref byte[] data, ref int length) =>
+            _seal.ProcessInboundPacket(ref endPoint, ref data, ref length);
+
+        public override void ProcessOutBoundPacket(ref IPEndPoint endPoint, ref byte[] data, ref int offset, ref int length)
+        {
+            if (Forged is not null)
+                (data, offset, length) = ([.. Forged, .. new byte[SealedWay.Overhead]], 0, Forged.Length);
+            _seal.ProcessOutBoundPacket(ref endPoint, ref data, ref offset, ref length);
+        }
     }
 }

@@ -46,6 +46,7 @@ public sealed class UdpPort : IDisposable
             // The library would keep the beginnings of many long messages that never end. UdpLink cuts them up itself.
             MaxFragmentsCount = 1,
             MaxPacketPerManualReceive = MostPackets,
+            EnableStatistics = true,
             UnconnectedMessagesEnabled = rooms is not null,
             BroadcastReceiveEnabled = rooms is not null,
         };
@@ -91,7 +92,17 @@ public sealed class UdpPort : IDisposable
     public void Dispose() => _net.Stop();
 
     /// <summary>Hands on what has come since the last time.</summary>
-    internal void Receive() => _net.PollEvents();
+    internal void Receive()
+    {
+        long start = _net.Statistics.PacketsReceived,
+            before;
+        // A malformed packet can make the library throw, and then it leaves those behind it for the next call.
+        do
+        {
+            before = _net.Statistics.PacketsReceived;
+            _net.PollEvents();
+        } while (_net.Statistics.PacketsReceived > before && before - start < MostPackets);
+    }
 
     /// <summary>Sends what waits, with as many messages in a packet as fit.</summary>
     internal void Send()
