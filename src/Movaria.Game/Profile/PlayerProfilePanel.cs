@@ -173,7 +173,7 @@ public sealed class PlayerProfilePanel : BaseScreen
     private Row Line(string key, string value) =>
         new(Space.M) { new Label(Text(key), TypeScale.Body, Palette.Mist).Shrinking().Grows(), new Label(value, TypeScale.Subheading).Named(key) };
 
-    private string Speed(int metresPerSecond) =>
+    private string Speed(float metresPerSecond) =>
         $"{(int)SpeedConverter.ConvertSpeed(metresPerSecond)} {Text(SpeedConverter.IsMetric() ? "UNITS_METRIC" : "UNITS_IMPERIAL")}";
 
     private async Task Save()

@@ -2,7 +2,7 @@ using System.ComponentModel.DataAnnotations;
 
 namespace Movaria.Game.Progress;
 
-/// <summary>Figures of a whole life as a driver. Speeds are whole metres per second.</summary>
+/// <summary>Figures of a whole life as a driver. Speeds are metres per second.</summary>
 public sealed class PlayerStats
 {
     /// <summary>Sold to other players, or bought from them.</summary>
@@ -13,7 +13,7 @@ public sealed class PlayerStats
     public double MultiplayerKmDriven;
 
     [Range(0, 1000)]
-    public int MultiplayerTopSpeed;
+    public float MultiplayerTopSpeed;
 
     /// <summary>Seconds at the wheel by car, with others or without.</summary>
     [Range(0, 1e12)]
@@ -35,7 +35,7 @@ public sealed class PlayerStats
 
     /// <summary>Alone.</summary>
     [Range(0, 1000)]
-    public int HighestSpeed;
+    public float HighestSpeed;
 
     /// <summary>By one drive.</summary>
     [Range(0, int.MaxValue)]
@@ -53,5 +53,5 @@ public sealed class FavoriteCarStats
     public double FavouriteCarTimeDriven;
 
     [Range(0, 1000)]
-    public int FavouriteCarHighestSpeed;
+    public float FavouriteCarHighestSpeed;
 }

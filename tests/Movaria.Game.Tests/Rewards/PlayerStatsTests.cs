@@ -35,5 +35,6 @@ public sealed class PlayerStatsTests : IDrivingInput
         Assert.InRange(littering, 0, Frames / 50);
         Assert.Equal(Frames / 60, car.FavouriteCarTimeDriven - seconds, 0.1);
         Assert.True(car.FavouriteCarHighestSpeed > speed);
+        Assert.Equal(LevelManager.Instance.PlayerCar!.Speed, car.FavouriteCarHighestSpeed, 0.1f);
     }
 }

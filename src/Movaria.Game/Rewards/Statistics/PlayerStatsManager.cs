@@ -74,21 +74,20 @@ public sealed class PlayerStatsManager : Manager<PlayerStatsManager>
             _lastPosition = car.Transform.Position;
         }
 
-        int speed = (int)car.Speed;
         bool isWithOthers = mode.ID == GameStateID.Multiplayer;
         if (mode.ID != GameStateID.Garage)
-            CountTime(speed);
+            CountTime(car.Speed);
         if (isWithOthers)
             CountDistance(car.Transform.Position);
 
-        ref int highest = ref isWithOthers ? ref _stats.MultiplayerTopSpeed : ref _stats.HighestSpeed;
-        if (speed <= highest)
+        ref float highest = ref isWithOthers ? ref _stats.MultiplayerTopSpeed : ref _stats.HighestSpeed;
+        if (car.Speed <= highest)
             return;
-        highest = speed;
+        highest = car.Speed;
         _saves.SaveData<ProgressData>();
     }
 
-    private void CountTime(int speed)
+    private void CountTime(float speed)
     {
         if (_stats.FavoriteCarStats.TryGetValue(_currentVehicleId, out var car))
         {
