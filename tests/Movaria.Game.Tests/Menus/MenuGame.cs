@@ -25,15 +25,21 @@ internal sealed class MenuGame : IDisposable
     /// <summary>With the pointer, within the current frame.</summary>
     public void Click(string name, int times = 1)
     {
+        for (int click = 0; click < times; click++)
+        {
+            Hold(name);
+            Host.Get<InputModule>().MouseUp(PointerButton.Primary);
+        }
+    }
+
+    /// <summary>Presses it with the pointer, and doesn't let go.</summary>
+    public void Hold(string name)
+    {
         var target = Find<Element>(name)!;
         var area = target.ToLayer(target.LocalBounds);
         var input = Host.Get<InputModule>();
         input.MouseMoved(new Vector2(area.MidX, area.MidY) * Root.Scale);
-        for (int click = 0; click < times; click++)
-        {
-            input.MouseDown(PointerButton.Primary);
-            input.MouseUp(PointerButton.Primary);
-        }
+        input.MouseDown(PointerButton.Primary);
     }
 
     public void Go(params string[] names)

@@ -97,6 +97,24 @@ public sealed class FirstDriveTests : IDisposable
     }
 
     [Fact]
+    public void Who_leaves_his_lane_is_told_to_steer_and_the_arrow_on_the_screen_does_it_at_once()
+    {
+        var hand = new MenuGame(_game);
+        hand.Go("Continue", "Continue", "Continue");
+        var (keys, car) = (Host.Get<DrivingKeys>(), LevelManager.Instance.PlayerCar!);
+        keys.SetOnScreen(DrivingAction.OnScreenControls, isDown: true);
+        keys.SetOnScreen(DrivingAction.SeatBelt, isDown: true);
+        keys.SetOnScreen(DrivingAction.Throttle, isDown: true);
+        Assert.True(Host.StepUntil(() => Host.World.FindAll<InteractWithControl>().Any(tip => tip.TakesInput)));
+        var ahead = car.Transform.Forward;
+
+        hand.Hold("LeftArrow");
+        Host.StepFor(1);
+        Assert.DoesNotContain(Host.World.FindAll<InteractWithControl>(), tip => tip.IsOpen);
+        Assert.True(Vector3.Dot(car.Transform.Forward, ahead) < 0.95f);
+    }
+
+    [Fact]
     public void A_hand_points_at_the_selector_until_it_has_been_moved()
     {
         var hud = LevelManager.Instance.UI.Alive!;

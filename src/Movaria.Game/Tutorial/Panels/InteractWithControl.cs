@@ -1,3 +1,4 @@
+using Movaria.Game.Driving.Controls;
 using Movaria.Game.Driving.Keys;
 using Movaria.Game.Menus.Parts;
 
@@ -14,11 +15,11 @@ public sealed class InteractWithControl : BaseTutorialPanel
 
     public required string TextKey { get; init; }
 
-    /// <summary>Any of these will do; the first is what a click on the panel does. None for what is only to be read.</summary>
+    /// <summary>Any of these will do. A click on the panel does the first, unless that has to be held. None for what is only to be read.</summary>
     public required DrivingAction[] Actions { get; init; }
 
-    /// <summary>Where the control is on the screen.</summary>
-    public Element? Control { get; init; }
+    /// <summary>Where the control is on the screen, if it is.</summary>
+    public Func<Element?>? Control { get; init; }
 
     /// <summary>False for who has done it already: he is left in peace.</summary>
     public Func<bool> IsWanted { get; init; } = () => true;
@@ -46,14 +47,20 @@ public sealed class InteractWithControl : BaseTutorialPanel
                 return;
             }
         }
+
+        // Wheel, arrows and pedals do their work themselves.
+        if (Control?.Invoke() is HeldControl { IsHeld: true })
+            Complete();
     }
 
     protected override Element Build()
     {
         var caps = Actions.Select(_keys.NameOf).Where(name => name.Length > 0).Distinct().Select(name => new KeyCap(name));
-        var button = Actions is [var first, ..]
-            ? new Button(DrivingBinding.Of(first).Title(Strings), ButtonKind.Primary).OnClick(() => Interact(first))
-            : new Button(Text("TUTORIAL_CONTINUE"), ButtonKind.Primary).OnClick(Complete);
+        // A click can't hold the steering or a pedal.
+        var button =
+            Actions is [var first, ..] && DrivingBinding.Of(first).Pad.Axis is null
+                ? new Button(DrivingBinding.Of(first).Title(Strings), ButtonKind.Primary).OnClick(() => Interact(first))
+                : new Button(Text("TUTORIAL_CONTINUE"), ButtonKind.Primary).OnClick(Complete);
         var words = new Row(Space.M).Holding([
             new Label(Text(TextKey), TypeScale.Heading).Wraps().AtMost(520),
             .. caps,
@@ -61,7 +68,7 @@ public sealed class InteractWithControl : BaseTutorialPanel
         ]);
         return new Element
         {
-            new UIHighlighter(Control),
+            new UIHighlighter(Control?.Invoke()),
             new Panel(PanelLook.Solid) { Shadow = true }
                 .Holding(words.Packs(Align.Center))
                 .Pad(Space.L, 18)

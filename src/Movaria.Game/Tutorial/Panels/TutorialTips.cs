@@ -10,6 +10,9 @@ namespace Movaria.Game.Tutorial.Panels;
 /// <summary>All tips that a place on the road can give. Each is for who hasn't thought of it himself.</summary>
 internal static class TutorialTips
 {
+    /// <summary>Metres beside the middle of the lane, from which a car isn't wholly in it any more.</summary>
+    private const float LaneLeft = 1;
+
     private static VehicleController? Car => LevelManager.Instance.PlayerCar.Alive;
 
     public static Dictionary<FirstTimeTutorialPopups, InteractWithControl> For(UISinglePlayer hud)
@@ -18,20 +21,20 @@ internal static class TutorialTips
         return new()
         {
             [FirstTimeTutorialPopups.StartEngine] = Tip("HINT_ENGINE_FIRST", () => !hud.EngineActive, null, DrivingAction.Engine),
-            [FirstTimeTutorialPopups.PutOnSeatbelt] = Tip("TUTORIAL_SEATBELT", () => !HasBelt(), buttons.SeatBelt.View, SeatBelt),
-            [FirstTimeTutorialPopups.Accelerate] = Tip("ACTION_THROTTLE", () => Car?.SpeedKmh < 5, null, Throttle),
-            [FirstTimeTutorialPopups.SlowDown] = Tip("TUTORIAL_TIP_BRAKE", () => Car?.SpeedKmh > 20, null, Brake),
+            [FirstTimeTutorialPopups.PutOnSeatbelt] = Tip("TUTORIAL_SEATBELT", () => !HasBelt(), () => buttons.SeatBelt.View, SeatBelt),
+            [FirstTimeTutorialPopups.Accelerate] = Tip("ACTION_THROTTLE", () => Car?.SpeedKmh < 5, () => hud.Driver.Layout.Acceleration, Throttle),
+            [FirstTimeTutorialPopups.SlowDown] = Tip("TUTORIAL_TIP_BRAKE", () => Car?.SpeedKmh > 20, () => hud.Driver.Layout.Brake, Brake),
             [FirstTimeTutorialPopups.Blinker] = Tip(
                 "TUTORIAL_TIP_BLINKER",
                 () => Car?.Lights.Indicator == BlinkerState.None,
-                buttons.LeftBlinkerToggle.View,
+                () => buttons.LeftBlinkerToggle.View,
                 BlinkerLeft
             ),
-            [FirstTimeTutorialPopups.GPS] = Tip("TUTORIAL_TIP_MAP", () => true, places.Minimap, Map),
+            [FirstTimeTutorialPopups.GPS] = Tip("TUTORIAL_TIP_MAP", () => true, () => places.Minimap, Map),
             [FirstTimeTutorialPopups.TrafficSign] = Tip(
                 "TUTORIAL_TIP_SIGN",
                 () => Car is { } car && car.SpeedKmh > new RoadLimit().Follow(car.Transform),
-                hud.Layout.SpeedLimit
+                () => hud.Layout.SpeedLimit
             ),
             [FirstTimeTutorialPopups.Mistakes] = Tip("TUTORIAL_TIP_MISTAKES", () => true, null),
             [FirstTimeTutorialPopups.TiltControl] = Steering(),
@@ -39,10 +42,17 @@ internal static class TutorialTips
             [FirstTimeTutorialPopups.ArrowControl] = Steering(),
         };
 
-        static InteractWithControl Steering() => Tip("HINT_STEER", () => MathF.Abs(Car?.Input.Steering ?? 0) < 0.1f, null, SteerLeft, SteerRight);
+        InteractWithControl Steering() =>
+            Tip(
+                "HINT_STEER",
+                () => Car is { } car && LaneFacts.LaneUnder(car.Transform, reach: 10)?.Offset > LaneLeft,
+                () => hud.Driver.Layout.LeftArrow ?? (Element?)hud.Driver.Layout.SteeringWheel,
+                SteerLeft,
+                SteerRight
+            );
     }
 
-    private static InteractWithControl Tip(string textKey, Func<bool> isWanted, Element? control, params DrivingAction[] actions) =>
+    private static InteractWithControl Tip(string textKey, Func<bool> isWanted, Func<Element?>? control, params DrivingAction[] actions) =>
         new()
         {
             TextKey = textKey,
