@@ -87,15 +87,20 @@ public sealed class VehicleTuningController(
         );
 
     /// <summary>The design with the kit, parts and colours that the player has saved for it, for a picture.</summary>
-    public CarDesign AsSaved(CarVariation car, string presetId)
+    public CarDesign AsSaved(CarVariation car, string presetId) => Wearing(car, GetTuningPreset(presetId) ?? new TuningData(presetId));
+
+    /// <summary>The design with the parts and colours of a look, for a picture. Parts that the car doesn't accept are left out.</summary>
+    public CarDesign Wearing(CarVariation car, TuningData look)
     {
         var (parts, paint) = (car.Kit?.Parts ?? car.Design.Parts, car.Design.Colours[0]);
-        var preset = GetTuningPreset(presetId) ?? new TuningData(presetId);
-        foreach (var part in preset.CarPartCollection.GetCarParts())
-            parts = repository.GetPartById(part.Id)?.MountedOn(parts) ?? parts;
+        foreach (var part in look.CarPartCollection.GetCarParts())
+        {
+            if (repository.GetPartById(part.Id) is { } known && known.Suits(car.Design))
+                parts = known.MountedOn(parts);
+        }
 
         string? HexOf(string anchor) =>
-            preset.PaintData.CarPartsColors.Find(surface => surface.AnchorName == anchor).ColorProperties is [var color, ..]
+            look.PaintData.CarPartsColors.Find(surface => surface.AnchorName == anchor).ColorProperties is [var color, ..]
                 ? color.Value.ToHex()
                 : null;
         paint = paint with

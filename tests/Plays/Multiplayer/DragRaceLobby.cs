@@ -43,7 +43,7 @@ internal sealed class DragRaceLobby : Play
 
         var race = await Race(player, reaction: 0);
         await player.Picture("result");
-        player.Note($"{race}");
+        player.Note($"{race.PlayerResults.Time} s against {race.OpponentResults.Time} s");
         player.Check($"the quicker one has won ({player.Money})", race.Won && player.Money is >= Money + Stake and < Money + Stake + 2000);
         await other;
         await opponent.Does(async ben =>

@@ -49,6 +49,15 @@ public sealed class DefaultCarIcons(
             GetIcon(vehicleId, show);
     }
 
+    /// <summary>Another player's car, as he has made it if that is known.</summary>
+    public void GetOthersIcon(string carId, CarDesign? look, Action<SKImage> show)
+    {
+        if (look is null)
+            GetIcon(carId, show);
+        else
+            Ask($"others-{carId}", look, show);
+    }
+
     /// <summary>Makes these before they are asked for, the first one first.</summary>
     public void Prepare(IEnumerable<string> carIds)
     {

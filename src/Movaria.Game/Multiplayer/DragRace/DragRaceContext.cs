@@ -1,4 +1,3 @@
-using Movaria.Game.Cars;
 using Movaria.Game.Core;
 using Movaria.Game.Multiplayer.DragRace.Strip;
 using Movaria.Game.Multiplayer.Players;
@@ -58,11 +57,9 @@ internal class DragRaceContext(NetSession session, Messenger messenger, IDragRac
 
     public static string ResolveNickname(NetSession session, PlayerId player) => session.FindOf<NetworkPlayer>(player)?.Nickname ?? "";
 
-    /// <returns>The catalogue's id of the car that he drives, whatever body kit it wears; empty as long as it isn't known.</returns>
-    public static string ResolveVehicleId(NetSession session, PlayerId player) =>
-        session.FindOf<NetworkPlayer>(player) is { } found && session.Find<NetworkCar>(found.Car.Value) is { } car
-            ? CarsManager.GetCarIdFromBodyKit(car.Variation.Value)
-            : "";
+    /// <returns>The car that he drives; null as long as it isn't known.</returns>
+    public static NetworkCar? ResolveVehicle(NetSession session, PlayerId player) =>
+        session.FindOf<NetworkPlayer>(player) is { } found ? session.Find<NetworkCar>(found.Car.Value) : null;
 
     /// <summary>Whether the first of the two has won, if there is a winner. Both sides work it out from the same two times.</summary>
     public static bool IsWon(float own, float opponents) => own > 0 && (opponents <= 0 || own < opponents);
@@ -165,6 +162,9 @@ internal class DragRaceContext(NetSession session, Messenger messenger, IDragRac
             ZeroToOneHundred = Racer.ZeroToOneHundred,
         };
 
-    private DragRacePlayerResults LineOf(PlayerId player) =>
-        new(ResolveNickname(Session, player), ResolveVehicleId(Session, player), Time: 0, MaxSpeedKmh: 0, ZeroToOneHundred: 0);
+    private DragRacePlayerResults LineOf(PlayerId player)
+    {
+        var car = ResolveVehicle(Session, player);
+        return new(ResolveNickname(Session, player), car?.VehicleId ?? "", Time: 0, MaxSpeedKmh: 0, ZeroToOneHundred: 0) { Look = car?.Look };
+    }
 }

@@ -1,3 +1,4 @@
+using Movaria.Cars.Design;
 using Movaria.Game.Cars;
 using Movaria.Game.Garage.Carousel;
 using Movaria.Game.Menus;
@@ -36,14 +37,14 @@ internal sealed class InGamePlayerProfilePanel : BasePanel, IPopup
             player?.Session.Find<Vehicles.NetworkCar>(player.Car.Value) is { } shared
             && CarsManager.Instance.GetCarRepo(shared.Variation.Value) is { } car
         )
-            dialog.Body.Add(Show(car));
+            dialog.Body.Add(Show(car, shared.Look));
         return Overlay(dialog);
     }
 
-    private Column Show(CarRepo car)
+    private Column Show(CarRepo car, CarDesign? look)
     {
         var picture = new Picture(null).Size(252, 111);
-        _icons.GetIcon(car.GetCarId(), image => picture.Image = image);
+        _icons.GetOthersIcon(car.GetCarId(), look, image => picture.Image = image);
         return new Column(Space.S) { picture, new Label(car.GetCarName(), TypeScale.Subheading).Shrinking() }.Packs(Align.Center);
     }
 }

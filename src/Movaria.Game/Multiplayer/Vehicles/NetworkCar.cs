@@ -1,3 +1,4 @@
+using Movaria.Cars.Design;
 using Movaria.Game.Cars;
 using Movaria.Session.Objects;
 using Movaria.Session.Wire;
@@ -23,6 +24,12 @@ internal sealed class NetworkCar : Replica
 
     /// <summary>The id of the car or of its body kit.</summary>
     public Field<string> Variation { get; }
+
+    /// <summary>The id of the car, whatever kit it wears.</summary>
+    public string VehicleId => CarsManager.GetCarIdFromBodyKit(Variation.Value);
+
+    /// <summary>Another player's car as he has made it, for pictures; null until that has come.</summary>
+    public CarDesign? Look { get; set; }
 
     public Field<float> DirtLevel { get; }
 

@@ -124,7 +124,10 @@ internal sealed class RemoteCar(NetworkCar shared) : Component, ICullable
             car.Object.GetRequired<DressedVehicle>().ApplyTuningData(look.ToTuning(variation));
         }
 
-        if (look?.Livery is { } livery)
+        if (look is null)
+            return;
+        shared.Look = _tuning.Wearing(car.Object.GetRequired<DressedVehicle>().Variation, look.ToTuning(variation));
+        if (look.Livery is { } livery)
             car.Object.GetRequired<LiveryTarget>().Wear(livery);
     }
 

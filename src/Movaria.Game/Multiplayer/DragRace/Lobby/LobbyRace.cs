@@ -141,6 +141,7 @@ internal sealed class LobbyRace(DragRaceMissionManager manager, DragRacePoints p
         manager.ResultOf(place) with
         {
             PlayerNickname = known.PlayerNickname,
+            Look = known.Look,
         };
 
     private void Decide(Racing race, bool opponentHasLeft = false)

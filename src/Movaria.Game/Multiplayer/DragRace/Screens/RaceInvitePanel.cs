@@ -125,9 +125,8 @@ internal sealed class RaceInvitePanel : HudPart
     private Element Build(DragRaceInvitationPayload invitation)
     {
         var car = new Picture(null).Size(150, 66);
-        string id = DragRaceContext.ResolveVehicleId(invitation.Requester.Session, invitation.Requester.Owner);
-        if (id != "")
-            _carIcons.GetIcon(id, icon => car.Image = icon);
+        if (DragRaceContext.ResolveVehicle(invitation.Requester.Session, invitation.Requester.Owner) is { } driven)
+            _carIcons.GetOthersIcon(driven.VehicleId, driven.Look, icon => car.Image = icon);
         var stake = new Row(Space.Xs)
         {
             CurrencyLook.Money.Icon(24),

@@ -82,7 +82,7 @@ internal sealed class UIDragRaceStats : ResultPanel
         if (!solo)
         {
             bool hasOpponentWon = !won && !IsTie && _results.OpponentResults.Time > 0;
-            racers.Add(Card(_results.OpponentResults, _carIcons.GetIcon, hasOpponentWon, _opponentWantsRematch).Grows());
+            racers.Add(Card(_results.OpponentResults, GetOpponentIcon, hasOpponentWon, _opponentWantsRematch).Grows());
         }
 
         return new Element
@@ -103,6 +103,8 @@ internal sealed class UIDragRaceStats : ResultPanel
         kmh > 0
             ? string.Create(CultureInfo.InvariantCulture, $"{SpeedConverter.ConvertSpeed(kmh / 3.6f):0} {SpeedConverter.GetSpeedUnit()}")
             : NoFigure;
+
+    private void GetOpponentIcon(string carId, Action<SKImage> show) => _carIcons.GetOthersIcon(carId, _results.OpponentResults.Look, show);
 
     private Panel Card(DragRacePlayerResults racer, Action<string, Action<SKImage>> getIcon, bool isWinner, bool wantsRematch, int winnings = 0)
     {
