@@ -144,6 +144,20 @@ public sealed class CarViewTests : IDisposable, IDrivingInput
     }
 
     [Fact]
+    public void BeforeAWallTheViewSwingsRoundInReverseWithoutGoingThroughIt()
+    {
+        float wall = _car.Design.Size.NoseZ + 1.5f;
+        Block(Layers.Default, new(20, 12, 8), new(0, 6, wall + 4));
+        _car.Transmission.ShiftInto(-1, instant: true);
+        for (int frame = 0; frame < 120; frame++)
+        {
+            Host.Step(1 / 60f);
+            Assert.True(EyeOnCar.Z < wall, $"{EyeOnCar} after {frame} frames");
+        }
+        Assert.True(EyeOnCar.Z > 0);
+    }
+
+    [Fact]
     public void BesideAWallTheViewTurnsBackAsSmoothlyAsOnAFreeRoad()
     {
         float free = LookBack();

@@ -77,7 +77,6 @@ internal sealed class CarViews : CarFitting
                 Rise = 0.28f,
                 SmoothingTime = 0,
                 Damping = 1.6f,
-                DampingWhenOccluded = 0.2f,
             }
         );
         return camera;
