@@ -84,6 +84,7 @@ public sealed class CarViewTests : IDisposable, IDrivingInput
     [InlineData("a wall behind")]
     [InlineData("a corner behind")]
     [InlineData("a wall with an awning behind")]
+    [InlineData("an awning above the view")]
     [InlineData("a car behind")]
     [InlineData("a bus behind")]
     [InlineData("a tree behind")]
@@ -104,6 +105,9 @@ public sealed class CarViewTests : IDisposable, IDrivingInput
                 Block(Layers.Default, new(20, 12, 1), new(0, 6, tail - 0.8f));
                 Block(Layers.Default, new(20, 0.1f, 1.3f), new(0, 2.6f, tail + 0.35f));
                 break;
+            case "an awning above the view":
+                Block(Layers.Props, new(20, 0.1f, 1.3f), EyeOnCar + new Vector3(0, 0.6f, 0.4f));
+                break;
             case "a car behind":
                 Block(Layers.TrafficVehicle, new(1.8f, 1.45f, 4.4f), new(0, 0.725f, tail - 4.7f));
                 break;
@@ -123,7 +127,7 @@ public sealed class CarViewTests : IDisposable, IDrivingInput
         Assert.True(IsInPicture(new(0, _car.Design.Size.Height, 0.5f)), "the car");
         Assert.True(IsInPicture(new(0, 0, 40)), "the road ahead");
         // What is in between is cut out, but not the car.
-        bool isHidden = where is "a bus behind" or "a tree behind" or "a shelter behind";
+        bool isHidden = where is "an awning above the view" or "a bus behind" or "a tree behind" or "a shelter behind";
         Assert.InRange(_cameras.MainCamera.Near, isHidden ? 2 : 0, isHidden ? 4.5f : 0.5f);
         Assert.InRange(Roughness(seconds: 4), 0, 0.03f);
     }

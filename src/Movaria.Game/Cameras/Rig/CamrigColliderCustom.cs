@@ -27,6 +27,9 @@ public sealed partial class CamrigColliderCustom() : CameraExtension(CameraStage
     /// </summary>
     private const float FastestWayIn = 60;
 
+    /// <summary>Metres above the camera. What hangs higher isn't in the way.</summary>
+    private const float Overhead = 0.8f;
+
     // Damping is the time after which a hundredth of the way is left.
     private const float SpringTimesPerDamping = 3.32f;
 
@@ -136,8 +139,8 @@ public sealed partial class CamrigColliderCustom() : CameraExtension(CameraStage
     }
 
     /// <summary>
-    /// Raises the near plane to cut out what stands in the first half of the way to the target, but not so far that it cuts
-    /// into a wall beside the camera.
+    /// Raises the near plane to cut out what stands in the first half of the way to the target or hangs over the camera, but not
+    /// so far that it cuts into a wall beside the camera.
     /// </summary>
     private void LookPastOthers(Vector3 target, ref CameraState state, float delta)
     {
@@ -147,7 +150,10 @@ public sealed partial class CamrigColliderCustom() : CameraExtension(CameraStage
         float distance = way.Length(),
             wanted = 0;
         way /= distance;
-        if (Meets(state.Position + way * distance / 2, -way, distance / 2, TransparentLayers, out _))
+        if (
+            Meets(state.Position + way * distance / 2, -way, distance / 2, TransparentLayers, out _)
+            || Meets(state.Position, Vector3.UnitY, Overhead, TransparentLayers, out _)
+        )
         {
             float tangent = MathF.Tan(float.DegreesToRadians(state.FieldOfView / 2)),
                 slope = tangent * _display.Size.Width / Math.Max(1, _display.Size.Height);
