@@ -139,7 +139,8 @@ public sealed class GarageScreenTests : IDisposable
         Assert.Equal("photoStudioButton", After(UiKey.Right));
         Assert.Equal("BodyKits", After(UiKey.Left, UiKey.Left, UiKey.Left));
         Assert.Equal("Customize", After(UiKey.Up, UiKey.Down));
-        Assert.Equal("pip", Garage.CurrentCar);
+        Assert.Equal("Customize", After(UiKey.Left, UiKey.Right));
+        Assert.Equal("pip", Garage.CurrentVehicleId);
 
         // The wheel still browses.
         Garage.NextCar();

@@ -29,7 +29,7 @@ internal sealed class GarageByPad : Play
         await player.Wait(0.6f);
         player.Check("the stick turns the car", MathF.Abs(Degrees.Between(around, GarageCameraController.Instance.View.Around)) > 45);
 
-        await Press(PadButton.Down, PadButton.Right);
+        await Press(PadButton.Down, PadButton.South);
         await player.UntilOnStand("asterin_Bodykit_1");
         await player.Picture("kit");
         await Press(PadButton.Up, PadButton.South, PadButton.South);

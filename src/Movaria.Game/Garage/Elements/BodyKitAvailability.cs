@@ -2,7 +2,7 @@ using Movaria.Game.Cars;
 
 namespace Movaria.Game.Garage.Elements;
 
-/// <summary>The stock body and the kits of a car, side by side. It is one stop for the focus; left and right choose.</summary>
+/// <summary>The stock body and the kits of a car, side by side. It is one stop for the focus, where each press puts on the next.</summary>
 internal sealed class BodyKitAvailability : ClickControl
 {
     private readonly Strings _strings;
@@ -36,18 +36,6 @@ internal sealed class BodyKitAvailability : ClickControl
             );
             _toggles.Add(toggle.Named($"BodyKit{index}").OnClick(() => _switchTo(variation.CarName)));
         }
-    }
-
-    protected override void OnKey(ref KeyEvent e)
-    {
-        base.OnKey(ref e);
-        int next = SelectedCarVariation + (e.Key == UiKey.Left ? -1 : 1);
-        // After a click on a kit the arrows go on browsing cars, and beyond the last kit they lead to its neighbour.
-        if (e.Key is not (UiKey.Left or UiKey.Right) || Root?.Focus.RingVisible != true || next < 0 || next >= _variations.Count)
-            return;
-        e.Handled = true;
-        Root.Play(UiCue.Toggle);
-        _switchTo(_variations[next].CarName);
     }
 
     protected override void PaintOver(Painter painter) => PaintRing(painter, Corner.Small, Corner.Lean);
