@@ -100,8 +100,10 @@ internal sealed class HudLayout : Element
     /// <summary>What stands next to the rows of buttons takes their place while they are away.</summary>
     public void MakeRoomForButtons(bool areShown, Motion how)
     {
-        const float Row = HudButton.RowHeight + Space.S;
-        _topRight.SlideTo(0, areShown ? Row : 0, how);
+        const float Row = HudButton.RowHeight + Space.S,
+            Tooltip = 44;
+        // The tooltips of the upper row hang below it.
+        _topRight.SlideTo(0, areShown ? Row + Tooltip : 0, how);
         Bottom.SlideTo(0, areShown ? 0 : Row, how);
     }
 
