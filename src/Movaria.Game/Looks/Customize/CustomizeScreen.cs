@@ -61,6 +61,7 @@ public sealed class CustomizeScreen : BaseScreen, IFramesCar
         base.OnCreated();
         Listen(Topics.Customization.ANCHOR_PRESSED, OnAnchorPressed, _ => IsOpen);
         Listen(Topics.Garage.CAR_SPAWNED, _ => OpenFirstTab(), _ => IsOpen);
+        Listen(Topics.Economy.ITEM_BOUGHT, _ => TakenOffNote.Remove());
     }
 
     protected override Element Build()

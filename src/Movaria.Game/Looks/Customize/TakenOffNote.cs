@@ -10,11 +10,12 @@ public static class TakenOffNote
 {
     private const float SecondsShown = 4;
 
+    private static Element Place => GameHost.Current.Get<UiRoot>().Overlay.Content;
+
     public static void Show()
     {
-        var place = GameHost.Current.Get<UiRoot>().Overlay.Content;
-        place.Find<Panel>(nameof(TakenOffNote))?.RemoveFromParent();
-        place.Add(
+        Remove();
+        Place.Add(
             new Panel(PanelLook.Solid) { Shadow = true }
                 .Holding(
                     new Row(Space.S) { Symbol.Undo.Icon(20, Palette.Signal), new Label(Localized.Text("TRY_ON_IS_OFF"), TypeScale.Subheading) }.Packs(
@@ -28,4 +29,7 @@ public static class TakenOffNote
                 .LeaveAfter(SecondsShown)
         );
     }
+
+    /// <summary>Beside something that has just been bought, it would read as if that were off again.</summary>
+    public static void Remove() => Place.Find<Panel>(nameof(TakenOffNote))?.RemoveFromParent();
 }
