@@ -36,6 +36,8 @@ public sealed class Swatch : ClickControl
 
     protected override float Overhang => 14;
 
+    protected override bool LeavesConfirmKey => Chosen;
+
     protected override void Paint(Painter painter)
     {
         var area = RectMath.Inflate(LocalBounds, Hover.Value * 1.5f - Press.Value * 2);

@@ -53,6 +53,44 @@ public sealed class CustomizeScreenTests
     }
 
     [Fact]
+    public void The_confirm_key_goes_on_from_what_is_chosen_to_its_price_and_never_takes_it_off()
+    {
+        using var game = new CustomizeGame();
+        var focus = game.Game.Host.Get<UiRoot>().Focus;
+        game.Press(SPOILER_ANCHOR);
+        focus.Set(game.Find<ClickControl>("Spoiler_gt"));
+        Assert.Equal("Spoiler_gt", After(UiKey.Accept));
+        Assert.Equal(SPOILER_ANCHOR, After(UiKey.Back));
+        Assert.Equal("Spoiler_gt", After(UiKey.Accept));
+        Assert.Equal("TuningButton", After(UiKey.Accept));
+        Assert.Equal("Spoiler_gt", After(UiKey.Accept, UiKey.Accept));
+        Assert.True(game.Saved.CarPartCollection.ContainsById("Spoiler_gt"));
+
+        game.Press(PAINT_ANCHOR);
+        focus.Set(game.Find<ClickControl>(PAINT_BODY_ANCHOR));
+        Assert.Equal("Swatch0", After(UiKey.Accept));
+        Assert.Equal("TuningButton", After(UiKey.Accept, UiKey.Accept));
+
+        game.Press("PerformanceTab");
+        Assert.Equal("EngineSwapTile", focus.Current?.Name);
+        Assert.Equal("NextEngine", After(UiKey.Accept));
+        Assert.Equal("EngineSwap", After(UiKey.Accept, UiKey.Down));
+        Assert.Equal("EngineSwapTile", After(UiKey.Down));
+        Assert.Equal("EngineSwap", After(UiKey.Accept));
+
+        string? After(params UiKey[] keys)
+        {
+            foreach (var key in keys)
+            {
+                focus.Key(new KeyEvent { Key = key });
+                game.Game.Host.StepFor(0.1f);
+            }
+
+            return focus.Current?.Name;
+        }
+    }
+
+    [Fact]
     public void Three_vouchers_pay_for_a_part_but_not_for_paint()
     {
         using var game = new CustomizeGame();
@@ -155,7 +193,9 @@ public sealed class CustomizeScreenTests
             Assert.Null(notes.Find<Panel>("TakenOffNote"));
             game.Press(category, choice, way);
             Assert.NotNull(notes.Find<Panel>("TakenOffNote"));
-            game.Game.Host.StepFor(6);
+            GameEconomyManager.Instance.BuyItem("Exhaust_twin");
+            Assert.Null(notes.Find<Panel>("TakenOffNote"));
+            game.Game.Host.StepFor(1);
         }
     }
 

@@ -85,6 +85,11 @@ internal sealed class TuningShop : Play
         await Buy(player, "a turbo", () => player.Click("PerformanceUpgrade"));
         player.Check($"the power grows at once, from {power} to {Rig(player).ShownHorsePower}", Rig(player).ShownHorsePower > power);
 
+        // The tab opened anew begins on the engines. The tile beside them is chosen, then its price, and then it is bought.
+        foreach (var key in (Key[])[Key.Q, Key.E, Key.Right, Key.Enter, Key.Enter])
+            await player.Press(key);
+        await Buy(player, "a tier by keys", () => player.Press(Key.Enter));
+
         var (money, coins) = (Economy.GetMoney(), Economy.GetCoins());
         await player.Click("Exhaust_Main_TitlePartUI");
         await player.Click("Voucher");
@@ -93,14 +98,6 @@ internal sealed class TuningShop : Play
             Manager(player).GetExhaustLevel() == 1 && Economy.GetVoucherCount() == 0 && (money, coins) == (Economy.GetMoney(), Economy.GetCoins())
         );
         await Show(player, "exhaust");
-
-        await player.Press(Key.Tab);
-        await player.Press(Key.Tab);
-        await Buy(player, "a tier by keys", async () =>
-        {
-            player.Game.Get<UiRoot>().Focus.Set(player.Find("PerformanceUpgrade")!);
-            await player.Press(Key.Enter);
-        });
     }
 
     private static async Task SwapTheEngine(Player player)
@@ -108,8 +105,8 @@ internal sealed class TuningShop : Play
         await player.Click("EngineSwapTile");
         while (player.Find("PartTitle") is Label { Text: not "V12" })
             await player.Click("NextEngine");
-        player.Game.Get<UiRoot>().Focus.Set(player.Find("EngineSwap")!);
         int coins = Economy.GetCoins();
+        await player.Press(PadButton.Down);
         await player.Press(PadButton.South);
         player.Check("an engine that is bought is in the car", Rig(player).InstalledEngine.Name == "EngineV12" && Economy.GetCoins() < coins);
         await Show(player, "v12");

@@ -4,7 +4,7 @@ using Movaria.Game.Texts;
 
 namespace Movaria.Game.Garage.Dressing;
 
-/// <summary>One emote. A press shows it.</summary>
+/// <summary>One emote. Each press shows it once.</summary>
 public sealed class AnimationView : SelectableTile
 {
     private readonly OutfitIcons _icons;
@@ -13,6 +13,8 @@ public sealed class AnimationView : SelectableTile
         : base(Localized.Text(animationConfig.TextKey)) => (AnimationConfig, Name, _icons) = (animationConfig, animationConfig.TriggerName, icons);
 
     public AnimationList.AnimationConfig AnimationConfig { get; }
+
+    protected override bool LeavesConfirmKey => false;
 
     public override void Refresh()
     {

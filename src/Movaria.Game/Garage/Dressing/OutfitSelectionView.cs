@@ -92,7 +92,7 @@ public sealed class OutfitSelectionView : Element
 
         switch (e.Key)
         {
-            case UiKey.Up when focused is SelectableTile:
+            case UiKey.Up or UiKey.Accept when focused is SelectableTile:
                 focus.Set(
                     (
                         BuyButton.Visible ? BuyButton
@@ -101,7 +101,7 @@ public sealed class OutfitSelectionView : Element
                     ) ?? focused
                 );
                 break;
-            case UiKey.Right when focused is OutfitCategoryView:
+            case UiKey.Right or UiKey.Accept when focused is OutfitCategoryView:
             case UiKey.Left when focused == BuyButton:
                 Tiles.FocusChosen(showRing: true);
                 break;

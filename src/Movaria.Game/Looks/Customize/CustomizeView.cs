@@ -129,7 +129,8 @@ public sealed class CustomizeView : Element
         return true;
     }
 
-    // The nearest control is seldom the one that is meant: these are the ways between the three groups.
+    // The nearest control is seldom the one that is meant: these are the ways between the three groups. The confirm key comes
+    // here from what is chosen already, and goes on: from a category to its parts, from a part to its price.
     protected override void OnKey(ref KeyEvent e)
     {
         if (_content is not null || Root?.Focus is not { Current: { } focused } focus)
@@ -137,16 +138,16 @@ public sealed class CustomizeView : Element
 
         switch (e.Key)
         {
-            case UiKey.Up when focused is SelectableTile:
+            case UiKey.Up or UiKey.Accept when focused is SelectableTile:
                 focus.Set((TuningButton.Visible && !PaintController.Visible ? TuningButton : focus.FirstIn(_side)) ?? focused);
                 break;
-            case UiKey.Right when focused is CarPartButton:
+            case UiKey.Right or UiKey.Accept when focused is CarPartButton:
             case UiKey.Left when focused == TuningButton || focused == VoucherButton:
             // With the paint panel they are on one line with the tiles.
             case UiKey.Down when (focused == TuningButton || focused == ResetButton) && !PaintController.Visible:
                 Parts.FocusChosen(showRing: true);
                 break;
-            case UiKey.Accept when focused is not ClickControl or Slider && TuningButton.Visible:
+            case UiKey.Accept when TuningButton.Visible:
                 focus.Set(TuningButton);
                 break;
             case UiKey.Back when focused is LicensePlateText:

@@ -25,7 +25,7 @@ internal sealed class PerformanceTab : CustomizeTab
         var panel = new UIDetailedPerformanceElement(manager, _bus);
         var footer = new UIPerformanceFooter(manager, _bus);
         _bus.Publish(Topics.Customization.ENTER_PERFORMANCE_MODE);
-        return new Element { panel, footer };
+        return new PerformancePage(footer, panel);
     }
 
     public override void Leave()

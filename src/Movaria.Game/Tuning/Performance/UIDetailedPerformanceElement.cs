@@ -18,6 +18,7 @@ internal sealed class UIDetailedPerformanceElement : Element
         _description = new Label("", TypeScale.Body, Palette.Mist).Wraps(3);
     private readonly PartPicture _mainImage = new();
     private readonly TierTicks _upgradeTicks = new();
+    private readonly Button _nextEngine = new Button("", icon: Symbol.ChevronRight).Named("NextEngine");
     private readonly Row _browse;
     private readonly StatLine _power = new("POWER"),
         _torque = new("TORQUE"),
@@ -37,7 +38,7 @@ internal sealed class UIDetailedPerformanceElement : Element
         _browse = new Row(Space.S)
         {
             new Button("", icon: Symbol.ChevronLeft).Named("PreviousEngine").OnClick(SetPreviousEngine).Grows(),
-            new Button("", icon: Symbol.ChevronRight).Named("NextEngine").OnClick(SetNextEngine).Grows(),
+            _nextEngine.OnClick(SetNextEngine).Grows(),
         };
         _upgradeButton.BuyPressed += Upgrade;
         _engineSwapButton.BuyPressed += BuyEngine;
@@ -68,6 +69,13 @@ internal sealed class UIDetailedPerformanceElement : Element
 
     /// <summary>Whether it has buttons of its own to go through the engines.</summary>
     public bool HasBrowser { get; init; } = true;
+
+    /// <summary>What the player can buy or install here; with the installed engine, the way to the next one. Null for a part with all its tiers.</summary>
+    public Element? Offer =>
+        _upgradeButton is { Visible: true, Enabled: true } ? _upgradeButton
+        : _engineSwapButton is { Visible: true, Enabled: true } ? _engineSwapButton
+        : _browse.Visible ? _nextEngine
+        : null;
 
     private static GameEconomyManager Economy => GameEconomyManager.Instance;
 

@@ -20,6 +20,8 @@ internal sealed class UIEnginePartsHolder : Element
         bus.Subscribe(Topics.Performance.TUNING_PART_INCREASE, _ => UpdateTiers());
     }
 
+    public UIMiniPerformanceElement Chosen => Tiles.First(tile => tile.IsSelected);
+
     private IEnumerable<UIMiniPerformanceElement> Tiles => _elements.Children.OfType<UIMiniPerformanceElement>();
 
     /// <param name="first">A tile that stands before those of the parts.</param>

@@ -20,6 +20,8 @@ internal sealed class UIPerformanceFooter : Element
         RefreshSetup();
     }
 
+    public UIMiniPerformanceElement Chosen => _parts.Chosen;
+
     /// <summary>Opens on the engines; a car that keeps its own opens on its first part.</summary>
     public void RefreshSetup()
     {

@@ -14,5 +14,7 @@ public abstract class SelectableButton : ClickControl
         }
     }
 
+    protected override bool LeavesConfirmKey => IsSelected;
+
     protected virtual void OnStateChanged() { }
 }
