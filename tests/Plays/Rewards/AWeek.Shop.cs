@@ -22,6 +22,10 @@ internal sealed partial class AWeek
         await player.Picture("shop-offers");
         await player.Wait(3.5f);
         await player.Picture("shop-next-offer");
+        await player.Press(PadButton.East);
+        await player.Click("Shop");
+        await player.Wait(1);
+        player.Check("the shop opens again with the focus on the offer that is shown", player.PlaceIn(player.Find(player.Focus!)!).X < 1000);
         for (int page = 0; page < 4; page++)
             await player.Press(PadButton.RightShoulder);
         player.Check("a shoulder button turns to the last page", player.Focus == "FreeMoney");

@@ -13,6 +13,9 @@ public sealed class ShopScreen : BaseScreen
 
     public override Enum[] OpenedBy => [MainMenuScreen.Action.Shop];
 
+    // It always starts with the first offer.
+    protected override bool RemembersFocus => false;
+
     protected override void OnCreated()
     {
         base.OnCreated();
