@@ -43,6 +43,14 @@ internal sealed class MapLegendController : Element
         OnButtonPressed(_panels.Count - 1);
     }
 
+    public bool HasPages => _panels.Count > 1;
+
+    public void TurnPage()
+    {
+        if (HasPages)
+            OnButtonPressed((_currentlySelectedButton + 1) % _panels.Count);
+    }
+
     /// <summary>Shows a page; pressed again, its button folds the legend.</summary>
     public void OnButtonPressed(int i)
     {

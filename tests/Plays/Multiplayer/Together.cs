@@ -208,6 +208,9 @@ internal sealed partial class Together : Play
         player.Check("time goes on for the others", !player.Game.Time.Paused.Any);
         await player.Wait(0.7f);
         await player.Picture("map");
+        await player.Press(PadButton.North);
+        player.Check("the gamepad turns the legend's pages", !player.Sees("Legend Ben"));
+        await player.Press(PadButton.North);
         await player.Click("Legend Ben");
         await player.Until("the legend leads to the friend", () => player.Sees("CloseInteract"));
         await player.Wait(0.7f);
