@@ -60,11 +60,23 @@ public sealed class UIManager : Manager<UIManager>
 
     /// <summary>A question that goes away with whoever asked it.</summary>
     /// <param name="canSayYes">See <see cref="MessagePopup.CanConfirm"/>.</param>
-    public static void Ask(string title, string message, string yes, string no, Action onYes, CancellationToken until, Func<bool>? canSayYes = null)
+    /// <param name="warns">See <see cref="MessagePopup.Warn"/>.</param>
+    public static void Ask(
+        string title,
+        string message,
+        string yes,
+        string no,
+        Action onYes,
+        CancellationToken until,
+        Func<bool>? canSayYes = null,
+        bool warns = false
+    )
     {
         var popup = CreateLocalizedPopup(PopupNames.TwoButtons, title, message, yes, no)!;
         popup.Confirmed += onYes;
         popup.CanConfirm = canSayYes;
+        if (warns)
+            popup.Warn();
         popup.Show(until);
     }
 

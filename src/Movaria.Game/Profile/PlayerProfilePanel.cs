@@ -196,7 +196,8 @@ public sealed class PlayerProfilePanel : BaseScreen
             "BACKUP_LOAD",
             "CANCEL_BUTTON",
             () => Run(_copy.Load, "BACKUP_LOADED", "BACKUP_NOT_LOADED").Forget(),
-            UntilClosed
+            UntilClosed,
+            warns: true
         );
 
     private void AskToReplace(Func<Task<bool>> replace) =>
@@ -209,7 +210,8 @@ public sealed class PlayerProfilePanel : BaseScreen
             "ACCOUNT_DELETE",
             "CANCEL_BUTTON",
             () => Run(Delete, "ACCOUNT_DELETED", "ACCOUNT_NOT_DELETED").Forget(),
-            UntilClosed
+            UntilClosed,
+            warns: true
         );
 
     /// <summary>First the account, then what this machine keeps: without a "yes" nothing has changed.</summary>

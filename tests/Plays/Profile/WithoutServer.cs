@@ -2,6 +2,7 @@ using Movaria.Engine.Input;
 using Movaria.Game.Online;
 using Movaria.Game.Online.Friends;
 using Movaria.Game.Startup;
+using Movaria.Plays.Lessons;
 
 namespace Movaria.Plays.Profile;
 
@@ -67,6 +68,7 @@ internal sealed class WithoutServer : Play
         await player.Wait(1);
         await player.Picture("profile");
         await player.Click("Delete");
+        await player.UntilFocusOn("PopupNo");
         await player.Click("PopupYes");
         await player.Until("the account can be deleted", () => Reads(player, "ACCOUNT_DELETED"), AtOnce);
         await player.Until("and he goes on as a new player", () => friends.IsSignedIn, AtOnce);

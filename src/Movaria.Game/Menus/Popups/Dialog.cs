@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Movaria.Game.Menus.Popups;
 
-/// <summary>The look of a popup: a sign that breaks out of the frame, a few words, and buttons, of which the last has the focus.</summary>
+/// <summary>The look of a popup: a sign that breaks out of the frame, a few words, and buttons, of which the last has the focus; a red one never does.</summary>
 public sealed class Dialog : Element
 {
     private const float SignHeight = 64;
@@ -33,7 +33,9 @@ public sealed class Dialog : Element
         {
             row.Inert = false;
             if (IsInside(Root!.InputScope))
-                Root.Focus.Give(FirstFocus ?? buttons.LastOrDefault(button => button is { Visible: true, Enabled: true }));
+                Root.Focus.Give(
+                    FirstFocus ?? buttons.LastOrDefault(button => button is { Visible: true, Enabled: true, Kind: not ButtonKind.Danger })
+                );
         });
     }
 

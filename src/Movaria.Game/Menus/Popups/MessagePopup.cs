@@ -37,6 +37,9 @@ public sealed class MessagePopup : ITicker
     /// <summary>Asked in each frame: false greys out the first button.</summary>
     public Func<bool>? CanConfirm { get; set; }
 
+    /// <summary>For a "yes" that takes away what can't be brought back.</summary>
+    public void Warn() => _yes.Kind = ButtonKind.Danger;
+
     /// <param name="until">Takes it away without an answer, for a popup that makes no sense without its owner.</param>
     public void Show(CancellationToken until = default)
     {
