@@ -92,6 +92,10 @@ internal sealed class PhotoStudio : Play
             await player.Press(Key.Right);
         await player.Picture("keys");
         player.Check("the arrows make the lens longer", FocalLength() > before + 20);
+        await player.Press(Key.E);
+        await player.Press(Key.Q);
+        await player.Press(Key.Q);
+        player.Check("the page keys go on from any control", player.Sees("mirror"));
         await player.Photograph("terrace");
         await player.Press(Key.Escape);
         await player.UntilBackInGarage();

@@ -14,6 +14,14 @@ public sealed partial class PhotoStudioUI
         _fogColor = new(0xFFC9CED6),
         _vignetteColor = SKColors.Black;
 
+    private void ChangePage(int page)
+    {
+        ShowPage(page);
+        // The focus went with the old controls, unless it is outside; without one the page keys would turn no further.
+        if (Root.Focus.Current is null)
+            Root.Focus.Give(Root.Focus.FirstIn(_controls));
+    }
+
     private void ShowPage(int page)
     {
         _openPage = page;

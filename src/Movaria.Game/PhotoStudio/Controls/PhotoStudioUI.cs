@@ -65,7 +65,7 @@ public sealed partial class PhotoStudioUI : BasePanel
         var pages = new Choice(ChoiceLook.Segments, Text("STUDIO_CAR"), Text("STUDIO_SET"), Text("STUDIO_LENS"), Text("STUDIO_CAMERA"))
             .Starting(_openPage)
             .Naming("carPage", "setPage", "lensPage", "cameraPage");
-        pages.Changed += ShowPage;
+        pages.Changed += ChangePage;
         ShowPage(_openPage);
 
         bool isFirst = LevelManager.Instance.GameStateConfiguration.SceneName != PhotoStudioMaps.PHOTO_STUDIO_2;
