@@ -9,6 +9,9 @@ namespace Movaria.Interface.Tests;
 
 public sealed class DrawingTests : IDisposable
 {
+    private const int Width = 640,
+        Height = 360;
+
     private readonly Log _log = new();
     private readonly Display _display;
 
@@ -70,14 +73,12 @@ public sealed class DrawingTests : IDisposable
     [Fact]
     public void Repainting_changed_parts_gives_the_same_picture_as_painting_everything()
     {
-        const int width = 640,
-            height = 360;
         using var renderer = new UiRenderer(_display.Gl, Display.FindFunction);
-        var stage = new Stage(Controls(), width, height);
+        var stage = new Stage(Controls(), Width, Height);
         var random = new Random(7);
         for (var step = 0; step < 24; step++)
         {
-            var at = new SKPoint(random.Next(width), random.Next(height));
+            var at = new SKPoint(random.Next(Width), random.Next(Height));
             stage.Root.Pointers.Move(0, at);
             if (step % 3 == 0)
                 stage.Root.Pointers.Wheel(0, at, new SKPoint(0, random.Next(-2, 3)));
@@ -90,22 +91,38 @@ public sealed class DrawingTests : IDisposable
             if (step % 5 == 0)
                 stage.Key((UiKey)random.Next(8));
             stage.Run(0.05f);
-            var partly = Picture();
+            var partly = Picture(renderer, stage);
             foreach (var layer in stage.Root.Layers)
                 layer.Dirty.Add(layer.Content.Bounds);
-            Assert.Equal(0, Differences(partly, Picture()));
+            Assert.Equal(0, Differences(partly, Picture(renderer, stage)));
         }
+    }
 
-        byte[] Picture()
+    [Fact]
+    public void A_list_leaves_the_ring_of_the_focus_whole()
+    {
+        using var renderer = new UiRenderer(_display.Gl, Display.FindFunction);
+        Assert.Equal(0, Differences(WithFocus(new Element()), WithFocus(new ScrollView())));
+
+        byte[] WithFocus(Element list)
         {
-            _display.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
-            _display.Gl.ClearColor(0.3f, 0.4f, 0.5f, 1);
-            _display.Gl.Clear(ClearBufferMask.ColorBufferBit);
-            renderer.Render(stage.Root, 0);
-            var pixels = new byte[width * height * 4];
-            _display.Gl.ReadPixels<byte>(0, 0, width, height, PixelFormat.Rgba, PixelType.UnsignedByte, pixels);
-            return pixels;
+            var button = new Button("Drive");
+            var stage = new Stage(list.Holding(button).Size(200, 48).Pin(Anchor.Center), Width, Height);
+            stage.Root.Focus.Set(button);
+            stage.Run(1);
+            return Picture(renderer, stage);
         }
+    }
+
+    private byte[] Picture(UiRenderer renderer, Stage stage)
+    {
+        _display.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
+        _display.Gl.ClearColor(0.3f, 0.4f, 0.5f, 1);
+        _display.Gl.Clear(ClearBufferMask.ColorBufferBit);
+        renderer.Render(stage.Root, 0);
+        var pixels = new byte[Width * Height * 4];
+        _display.Gl.ReadPixels<byte>(0, 0, Width, Height, PixelFormat.Rgba, PixelType.UnsignedByte, pixels);
+        return pixels;
     }
 
     private static Display OpenOrSkip(Log log)
@@ -124,14 +141,17 @@ public sealed class DrawingTests : IDisposable
     private static Element Controls() =>
         new Panel(PanelLook.Glass)
         {
-            new Column(Space.L)
+            new ScrollView
             {
-                new Button("Drive", ButtonKind.Primary, Symbol.Star).High(120),
-                new Button("Back").High(120),
-                new MenuEntry("Free ride", Symbol.Star),
-                new Slider(0, 1, 0.5f),
-                new Toggle(),
-            }.Pad(Space.Page),
+                new Column(Space.L)
+                {
+                    new Button("Drive", ButtonKind.Primary, Symbol.Star).High(120),
+                    new Button("Back").High(120),
+                    new MenuEntry("Free ride", Symbol.Star),
+                    new Slider(0, 1, 0.5f),
+                    new Toggle(),
+                },
+            }.Pin(Anchor.Fill, left: Space.Page, top: Space.Page, right: Space.Page, bottom: Space.Page),
         };
 
     /// <summary>Only clear differences count: under another clip the edge of a curve is sampled anew and may differ a little.</summary>

@@ -48,7 +48,7 @@ public class Panel(PanelLook surface = PanelLook.Glass) : Element
             if (!e.Visible)
                 return false;
             if (e.ClipsChildren && e != this)
-                clip = RectMath.Intersect(clip, e.LocalBounds);
+                clip = RectMath.Intersect(clip, e.ClipArea);
             opacity *= e.Opacity;
             area = e.ToParent(area);
             clip = e.ToParent(clip);

@@ -69,6 +69,9 @@ public partial class Element
 
     public bool ClipsChildren { get; set; }
 
+    /// <summary>Where children are seen if it <see cref="ClipsChildren"/>.</summary>
+    internal virtual SKRect ClipArea => LocalBounds;
+
     /// <summary>
     /// Has a texture of its own, under that of its layer: it may move, zoom and fade in every frame without a repaint.
     /// Glass can't be in it. Set it before it is added.
@@ -131,7 +134,7 @@ public partial class Element
                 return;
             }
             if (e.ClipsChildren && e != this)
-                area = RectMath.Intersect(area, e.LocalBounds);
+                area = RectMath.Intersect(area, e.ClipArea);
             if (area.IsEmpty)
                 return;
             area = e.ToParent(area);
@@ -252,7 +255,7 @@ public partial class Element
             if (ClipsChildren)
             {
                 canvas.Save();
-                canvas.ClipRect(LocalBounds, SKClipOperation.Intersect, false);
+                canvas.ClipRect(ClipArea, SKClipOperation.Intersect, false);
             }
             for (var i = 0; i < ChildList.Count; i++)
                 ChildList[i].PaintTree(painter);

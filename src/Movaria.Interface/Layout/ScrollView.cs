@@ -9,7 +9,8 @@ public class ScrollView : Element, ITicker
         WheelStep = 84,
         Friction = 4.2f,
         EndPull = 14,
-        BarWidth = 3;
+        BarWidth = 3,
+        RingRoom = 12;
     private readonly bool _horizontal;
     private readonly AnimatedValue _barOpacity;
     private float _target,
@@ -39,6 +40,21 @@ public class ScrollView : Element, ITicker
         : ChildList[0].Desired.Height;
     public float ViewLength => _horizontal ? Bounds.Width : Bounds.Height;
     public float MaxOffset => Math.Max(0, ContentLength - ViewLength);
+
+    protected override float Overhang => RingRoom;
+
+    /// <summary>The ring around the control with the focus reaches over the edges, but not over an end that has more to show.</summary>
+    internal override SKRect ClipArea
+    {
+        get
+        {
+            var start = Math.Clamp(RingRoom - Offset, 0, RingRoom);
+            var end = Math.Clamp(RingRoom - MaxOffset + Offset, 0, RingRoom);
+            return _horizontal
+                ? new SKRect(-start, -RingRoom, Bounds.Width + end, Bounds.Height + RingRoom)
+                : new SKRect(-RingRoom, -start, Bounds.Width + RingRoom, Bounds.Height + end);
+        }
+    }
 
     public void ScrollTo(float offset, bool animated = true)
     {
@@ -172,7 +188,7 @@ public class ScrollView : Element, ITicker
     protected override void Paint(Painter painter)
     {
         if (FadesNow)
-            painter.BeginMask(LocalBounds);
+            painter.BeginMask(ClipArea);
     }
 
     protected override void PaintOver(Painter painter)
@@ -180,7 +196,7 @@ public class ScrollView : Element, ITicker
         if (MaxOffset <= 0)
             return;
         if (FadesNow)
-            painter.EndMask(LocalBounds, _horizontal, Math.Clamp(Offset, 0, Fade), Math.Clamp(MaxOffset - Offset, 0, Fade));
+            painter.EndMask(ClipArea, _horizontal, Math.Clamp(Offset, 0, Fade), Math.Clamp(MaxOffset - Offset, 0, Fade));
         if (!ShowsBar)
             return;
         var length = Math.Max(32, ViewLength * ViewLength / ContentLength);
