@@ -29,7 +29,7 @@ internal sealed class CarCarouselCell : ClickControl
         _standIn = SymbolOf(category).Icon(84, Palette.Paper.WithAlpha(40));
         (_entry, Name, Width, Height) = (entry, $"Car_{entry.entryId}", CellWidth, 114);
         if (_game.Get<NewItemsHolder>().DisplayNewCarLabel(entry.entryId))
-            _newLabel = new Badge(strings.Get("NEW_LABEL")).Pin(Anchor.TopLeft, left: 10, top: 8);
+            _newLabel = new Badge(strings.Get("NEW_LABEL")).Pin(Anchor.TopLeft, left: 10, top: opensCategory ? 26 : 8);
 
         var foot = new Row(Space.Xs) { new Label(entry.displayName, TypeScale.Subheading).Shrinking().Grows() }.Packs(Align.Center);
         if (entry.isOwned)
@@ -45,13 +45,13 @@ internal sealed class CarCarouselCell : ClickControl
             // Under the name of its category, if that is written there: a tall car's roof would reach into it.
             _icon.Gap(6, opensCategory ? 20 : 4, 6, 26),
             foot.High(24).Pin(Anchor.BottomEdge, left: 12, right: 12, bottom: 6),
-            new Column(3)
+            new Row(Space.Xs)
             {
+                new Label(opensCategory ? strings.Get(category.TextKey()) : "", TypeScale.Label, Palette.Signal).Shrinking().Grows(),
                 new CarCarouselTiers(strings, category),
-                opensCategory ? new Label(strings.Get(category.TextKey()), TypeScale.Label, Palette.Signal) : null,
             }
-                .Packs(Align.End)
-                .Pin(Anchor.TopRight, right: 5, top: 3),
+                .Packs(Align.Center)
+                .Pin(Anchor.TopEdge, left: 12, right: 5, top: 3),
             _newLabel
         );
         Clicked += Choose;
