@@ -225,12 +225,12 @@ public sealed class MapPainter
                 var isBackwards = road.Direction(road.Length / 2) is var d && (d.X < -.05f || MathF.Abs(d.X) <= .05f && d.Y < 0);
                 using var path = Path(isBackwards ? points.AsEnumerable().Reverse() : points, isClosed: false);
                 using var measure = new SKPathMeasure(path);
-                var offset = (measure.Length - length) / 2;
-                if (enlargement > 1 && !TryTake(taken, measure, offset, length, font.Size))
+                if (enlargement > 1 && !TryTake(taken, measure, (measure.Length - length) / 2, length, font.Size))
                     continue;
                 written.Add(middle);
+                // Centred by the library: it counts an offset along the path twice.
                 foreach (var paint in new[] { halo, ink })
-                    canvas.DrawTextOnPath(street.Key!, path, new SKPoint(offset, font.Size * .34f), true, SKTextAlign.Left, font, paint);
+                    canvas.DrawTextOnPath(street.Key!, path, new SKPoint(0, font.Size * .34f), true, SKTextAlign.Center, font, paint);
             }
         }
     }
