@@ -125,16 +125,14 @@ public sealed class MultiplayerLobbyScreen() : MapScreen(GameStateID.Multiplayer
         _share.RemoveFromParent();
         _share.Symbol = Symbol.ContentCopy;
         _share.Hint(Text("PLAYER_ID_COPY"));
-        return new Row(Space.S) { new Label(Text("FRIENDS"), TypeScale.Label, Palette.Signal), _playerId.Shrinking().Grows(), _share }.Packs(
-            Align.Center
-        );
+        return new Row(Space.S) { _playerId.Wraps().Grows(), _share }.Packs(Align.Center);
     }
 
     private void OnFriendsChanged()
     {
         // Without the server nobody knows what he is called there.
         _share.Visible = _friends.IsSignedIn;
-        _playerId.Text = _friends.IsSignedIn ? Text("PLAYER_ID", _friends.LocalUserNickname) : "";
+        _playerId.Text = _friends.IsSignedIn ? Text("PLAYER_ID", _friends.LocalUserNickname) : Text("FRIENDS");
         // The player's own name has changed: a button that he is just pressing must stay.
         if (_listed != _friends.Friends || _friends.Friends.Count == 0)
             UpdateFriendsList();
