@@ -32,6 +32,9 @@ public sealed class RewardNotices : Manager<RewardNotices>
     /// <summary>The screen or popup over which the notice has been placed.</summary>
     private Element? _below;
 
+    /// <summary>A screen that has no room: the next notice waits until the player goes on.</summary>
+    private Element? _full;
+
     /// <param name="title">What kind of thing it is, in a word or two.</param>
     /// <param name="money">What it has earned the player, like <paramref name="coins"/>; 0 for nothing.</param>
     public void Show(Symbol symbol, string title, string text, int money = 0, int coins = 0)
@@ -78,7 +81,7 @@ public sealed class RewardNotices : Manager<RewardNotices>
         if (_place.Children is [var shown, ..])
         {
             if (_root.InputScope != _below)
-                FindPlace(shown);
+                FindPlace(shown, out _);
             return;
         }
 
@@ -86,19 +89,24 @@ public sealed class RewardNotices : Manager<RewardNotices>
         if (UIManager.InstanceOrNull?.CurrentPanel is CommercialPanel or ResultPanel { IsPresented: false })
             return;
 
-        _screen.Enabled = _waiting.Count > 0;
+        _screen.Enabled = _waiting.Count > 0 && _root.InputScope != _full;
         if (!_screen.Enabled)
             return;
 
-        var notice = _waiting.Dequeue();
-        bool isLow = FindPlace(notice);
-        _place.Add(notice.EnterFrom(0, isLow ? 60 : -60).LeaveAfter(SecondsShown));
+        var notice = _waiting.Peek();
+        bool isFree = FindPlace(notice, out bool isLow);
+        // The road has only one place, which is never taken for long.
+        _full = isFree || UIManager.InstanceOrNull?.CurrentPanel is null ? null : _root.InputScope;
+        if (_full != null)
+            return;
+
+        _place.Add(_waiting.Dequeue().EnterFrom(0, isLow ? 60 : -60).LeaveAfter(SecondsShown));
         AudioManager.InstanceOrNull?.Play(AudioElementID.UI_Notification);
     }
 
     /// <summary>Lays it where it covers nothing to read or to press.</summary>
-    /// <returns>Whether that is at the lower edge.</returns>
-    private bool FindPlace(Element notice)
+    /// <returns>Whether there is such a place.</returns>
+    private bool FindPlace(Element notice, out bool isLow)
     {
         _below = _root.InputScope;
         var size = notice.Measure(_root.Size);
@@ -115,7 +123,8 @@ public sealed class RewardNotices : Manager<RewardNotices>
         int free = Array.FindIndex(places, place => _root.IsFree(SKRect.Create(place, size)));
         var place = places[Math.Max(free, 0)];
         notice.Pin(Anchor.TopLeft, place.X, place.Y);
-        return place.Y > top;
+        isLow = place.Y > top;
+        return free >= 0;
     }
 
     /// <summary>Nobody wants to be praised for starting the game.</summary>
