@@ -21,14 +21,13 @@ internal sealed class HudLayout : Element
     private readonly Column _topLeft,
         _topRight,
         _bottomLeft = new Column(Space.S).Packs(Align.Start);
-    private readonly Row _upperMap = new Row(Space.S).Packs(Align.Start);
     private bool _hasOnScreenControls;
 
     public HudLayout(HudPlaces places)
     {
         _places = places;
         Name = "Hud";
-        _topLeft = new Column(Space.S) { places.LessonHint, _upperMap }.Packs(Align.Start);
+        _topLeft = new Column(Space.S) { places.LessonHint, UpperMap }.Packs(Align.Start);
         _topRight = new Column(Space.S) { places.Mistakes, Toasts }.Packs(Align.End);
         Instruments.Add(Dial.Pin(Anchor.BottomRight));
         Instruments.Add(SpeedLimit);
@@ -44,6 +43,9 @@ internal sealed class HudLayout : Element
             Corner.Pin(Anchor.TopRight, right: Edge, top: Edge)
         );
     }
+
+    /// <summary>Map and parking sensors, while the lower corner belongs to the controls on the screen.</summary>
+    public Row UpperMap { get; } = new Row(Space.S).Packs(Align.Start);
 
     /// <summary>What hangs from the upper edge: messages, hints and the game's own buttons.</summary>
     public Element Upper { get; } = new() { MaxWidth = Widest };
@@ -136,7 +138,7 @@ internal sealed class HudLayout : Element
     private void PlaceMinimap()
     {
         if (_hasOnScreenControls || IsInCockpit)
-            _upperMap.Holding(_places.Minimap, _places.Sensors);
+            UpperMap.Holding(_places.Minimap, _places.Sensors);
         else
             _bottomLeft.Holding(_places.Sensors, _places.Minimap);
     }

@@ -1,6 +1,7 @@
 using Movaria.Game.Menus;
 using Movaria.Game.Multiplayer.DragRace.Screens;
 using Movaria.Game.Multiplayer.Players;
+using Movaria.Game.States;
 
 namespace Movaria.Game.Multiplayer.Chat;
 
@@ -69,11 +70,23 @@ internal sealed class MultiplayerChat : BasePanel
     {
         _chat.Received += Add;
         Invitations.IsCovered.Take(UntilClosed);
+        ShowUpperMap(false);
     }
 
     protected override void OnBecameVisible() => _history.ScrollTo(float.MaxValue);
 
-    protected override void OnClose() => _chat.Received -= Add;
+    protected override void OnClose()
+    {
+        _chat.Received -= Add;
+        ShowUpperMap(true);
+    }
+
+    /// <summary>The window takes its place.</summary>
+    private static void ShowUpperMap(bool isShown)
+    {
+        if (LevelManager.InstanceOrNull?.UI.Alive is { } display)
+            display.Layout.UpperMap.Visible = isShown;
+    }
 
     private void Add(ChatEntry entry)
     {
