@@ -1,7 +1,9 @@
 using Movaria.Cars;
 using Movaria.Cars.Design;
 using Movaria.Cars.Drawing;
+using Movaria.City.Props;
 using Movaria.Rendering.Meshes;
+using Movaria.Roads.Description;
 
 namespace Movaria.World.Tests;
 
@@ -100,6 +102,28 @@ public sealed class MeshFormsTests
             Assert.Equal(isNear, TrianglesOf(packed, form).Exists(t => t.A.Length() < .5f));
         }
         Assert.InRange(packed.Forms.Errors[1..].Min(), 0, .005f);
+    }
+
+    /// <summary>Without it the crown would float over the hills.</summary>
+    [Fact]
+    public void ATreeInTheDistanceKeepsItsTrunkInEachForm()
+    {
+        foreach (var kind in Enum.GetValues<TreeKind>())
+        {
+            var tree = new PackedModel(PropModels.Tree((int)kind));
+            foreach (var mesh in tree.Levels[2..])
+            {
+                float HeightOfTrunk(int form) =>
+                    mesh
+                        .Forms.Parts.Where(part => tree.Slots[part.Slot].StartsWith("TreeBark", StringComparison.Ordinal))
+                        .SelectMany(part => mesh.Forms.Indices[part.Forms[form].First..part.Forms[form].End])
+                        .Select(index => mesh.Vertices[index].Position.Y)
+                        .DefaultIfEmpty()
+                        .Max();
+                for (int form = 1; form < mesh.Forms.Errors.Length; form++)
+                    Assert.True(HeightOfTrunk(form) > .9f * HeightOfTrunk(0) || HeightOfTrunk(0) == 0, $"{kind}, form {form}");
+            }
+        }
     }
 
     /// <summary>Each panel of a car is a mesh of its own. Through a gap one would see the dark inside.</summary>

@@ -23,6 +23,7 @@ internal static class LeafTree
         public float Cluster { get; init; } = 1.6f;
 
         public Vector3 Heart => new(0, Height - Crown.Y, Lean);
+        public Vector3 Fork => new(.08f, Trunk, Lean * .25f);
     }
 
     private const int Limbs = 5,
@@ -106,11 +107,11 @@ internal static class LeafTree
     {
         var (m, dice) = (new MeshBuilder(), new Dice(seed * 7 + 1));
         var isNear = sprays > 1;
-        var fork = Trunk(m, s, isNear ? 8 : 5);
+        Trunk(m, s, isNear ? 8 : 5);
         foreach (var limb in tips.GroupBy(tip => tip.Limb))
         {
-            var elbow = Vector3.Lerp(fork, Middle(limb), .42f) - Vector3.UnitY * .1f * s.Crown.Y;
-            m.Tube(s.Bark, fork, elbow, s.Girth * .55f, s.Girth * .36f, isNear ? 5 : 3, cap: false);
+            var elbow = Vector3.Lerp(s.Fork, Middle(limb), .42f) - Vector3.UnitY * .1f * s.Crown.Y;
+            m.Tube(s.Bark, s.Fork, elbow, s.Girth * .55f, s.Girth * .36f, isNear ? 5 : 3, cap: false);
             foreach (var branch in limb.GroupBy(tip => tip.Branch))
             {
                 var knot = Vector3.Lerp(elbow, Middle(branch), .6f);
@@ -138,7 +139,8 @@ internal static class LeafTree
     private static MeshData Far(Species s, Tip[] tips, int seed)
     {
         var (m, dice) = (new MeshBuilder(), new Dice(seed * 7 + 2));
-        Trunk(m, s, 4);
+        // So few triangles that a coarser form wouldn't save enough by leaving them out: the crown would float in the air.
+        m.Tube(s.Bark, Vector3.Zero, s.Fork, s.Girth * 1.1f, s.Girth * .8f, 3, cap: false);
         foreach (var branch in tips.GroupBy(tip => tip.Branch))
             Spray(m, s, s.Heart + (Middle(branch) - s.Heart) * .95f, 2.5f * s.Cluster, ref dice, Upright);
         return m.Mesh;
@@ -154,14 +156,11 @@ internal static class LeafTree
         return m.Mesh;
     }
 
-    private static Vector3 Trunk(MeshBuilder m, Species s, int sides)
+    private static void Trunk(MeshBuilder m, Species s, int sides)
     {
-        Vector3 flare = new(0, .45f, 0),
-            fork = new(.08f, s.Trunk, s.Lean * .25f);
-        m.Tint = Vector3.One;
+        var flare = new Vector3(0, .45f, 0);
         m.Tube(s.Bark, Vector3.Zero, flare, s.Girth * 1.55f, s.Girth, sides, cap: false);
-        m.Tube(s.Bark, flare, fork, s.Girth, s.Girth * .7f, sides, cap: false, along: flare.Y);
-        return fork;
+        m.Tube(s.Bark, flare, s.Fork, s.Girth, s.Girth * .7f, sides, cap: false, along: flare.Y);
     }
 
     private static void Twig(MeshBuilder m, string bark, Vector3 from, Vector3 to, float radius)
