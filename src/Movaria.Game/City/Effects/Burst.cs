@@ -8,6 +8,9 @@ namespace Movaria.Game.City.Effects;
 /// <summary>One effect of an <see cref="EffectPool"/>; it is enabled while it plays.</summary>
 internal sealed class Burst(EffectLook look, Model model) : Component
 {
+    /// <summary>Metres. A leaf that flies nearer to the eye would cover a quarter of the picture.</summary>
+    private const float Nearest = 1.5f;
+
     [Inject]
     private Renderer _renderer;
     private readonly Piece[] _pieces = new Piece[look.Pieces];
@@ -49,10 +52,11 @@ internal sealed class Burst(EffectLook look, Model model) : Component
     protected override void OnLateFrame()
     {
         _age += Time.Delta;
+        var eye = CityMap.Instance.Eye;
         foreach (ref var piece in _pieces.AsSpan())
         {
             float life = _age / piece.Seconds;
-            piece.Shown.Visible = life < 1;
+            piece.Shown.Visible = life < 1 && Vector3.DistanceSquared(piece.Place, eye) > Nearest * Nearest;
             piece.Velocity = (piece.Velocity - Vector3.UnitY * 9.81f * Time.Delta) / (1 + look.Drag * Time.Delta);
             var turned = piece.Angles + new Vector3(look.Spin * _age);
             // What tumbles also swings from side to side.
