@@ -14,7 +14,8 @@ public sealed class UINotification : Component
     public required Element Place { get; init; }
 
     /// <param name="money">What it has earned the player.</param>
-    public void Show(string message, bool isPositive, int money = 0)
+    /// <param name="seconds">How long it stays.</param>
+    public void Show(string message, bool isPositive, int money = 0, float seconds = WAIT_SHOW_TIME)
     {
         while (Place.Children.Count >= MostAtOnce)
             Place.Remove(Place.Children[0]);
@@ -39,7 +40,7 @@ public sealed class UINotification : Component
                     ),
             },
         };
-        Place.Add(toast.Named("Toast").Pad(Space.M, 10).EnterFrom(40, 0).LeaveAfter(WAIT_SHOW_TIME));
+        Place.Add(toast.Named("Toast").Pad(Space.M, 10).EnterFrom(40, 0).LeaveAfter(seconds));
         AudioManager.InstanceOrNull?.Play(AudioElementID.UI_Notification);
     }
 

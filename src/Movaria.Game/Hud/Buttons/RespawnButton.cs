@@ -18,7 +18,8 @@ public abstract class RespawnButton() : CarButton(DrivingAction.Respawn, Symbol.
     {
         if (IsCurrentlyTeleporting || !RespawnSystem.IsAllowed)
             return;
-        Get<UINotification>()?.Show($"{Localized.Text("RESPAWN_IN")} {DelayTime} {Localized.Text("RESPAWN_SECONDS")}", isPositive: true);
+        string announcement = $"{Localized.Text("RESPAWN_IN")} {DelayTime} {Localized.Text("RESPAWN_SECONDS")}";
+        Get<UINotification>()?.Show(announcement, isPositive: true, seconds: DelayTime);
         RespawnDelay(seconds, respawn).Forget();
     }
 
