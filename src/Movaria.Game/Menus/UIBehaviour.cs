@@ -44,6 +44,9 @@ public abstract class UIBehaviour : Component, IStackedScreen
     /// <summary>Whether it opens with the focus where it was when it closed.</summary>
     protected virtual bool RemembersFocus => false;
 
+    /// <summary>Where the controls are that it remembers.</summary>
+    protected virtual Element FocusArea => _view;
+
     protected virtual bool MakesSound => true;
 
     /// <inheritdoc cref="Element.UsesWasd"/>
@@ -92,7 +95,7 @@ public abstract class UIBehaviour : Component, IStackedScreen
         if (!IsOpen || _isAside || !TakesFocus || _view.Inert || !_view.IsInside(Root.InputScope))
             return;
 
-        var remembered = _lastFocus is null ? null : _view.Find<Element>(_lastFocus);
+        var remembered = _lastFocus is null ? null : _view.Find<Element>(_lastFocus) ?? FocusArea.Find<Element>(_lastFocus);
         // On a screen without any button the focus goes to the way back in the top bar.
         Root.Focus.Give(FirstIn(remembered) ?? FirstIn(_firstFocus) ?? FirstIn(_view) ?? FirstIn(Root.InputScope));
 
@@ -191,7 +194,7 @@ public abstract class UIBehaviour : Component, IStackedScreen
 
     private string? FocusedName()
     {
-        if (Root.Focus.Current is not { } focused || !focused.IsInside(_view))
+        if (Root.Focus.Current is not { } focused || !focused.IsInside(FocusArea))
             return null;
         while (focused is { Name: null, Parent: { } parent })
             focused = parent;

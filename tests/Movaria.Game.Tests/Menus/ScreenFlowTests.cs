@@ -128,6 +128,20 @@ public sealed class ScreenFlowTests
         Assert.Contains("NO_SUCH_TEXT", Assert.Single(game.Complaints));
     }
 
+    [Theory]
+    [InlineData("Garage")]
+    [InlineData("TopFriends")]
+    [InlineData("TopProfile")]
+    public void Back_in_the_main_menu_the_focus_is_on_what_led_away_from_it(string name)
+    {
+        using var game = new MenuGame();
+        game.Go("Singleplayer", "Back", name);
+        game.Press(UiKey.Back);
+        game.Settle();
+        Assert.IsType<MainMenuScreen>(UIManager.Instance.CurrentScreen);
+        Assert.Equal(name, game.Root.Focus.Current?.Name);
+    }
+
     [Fact]
     public void A_change_of_language_keeps_screen_choices_and_focus()
     {

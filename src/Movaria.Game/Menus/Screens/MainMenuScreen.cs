@@ -50,6 +50,9 @@ public sealed class MainMenuScreen : BaseScreen
 
     protected override bool UsesWasd => false;
 
+    /// <summary>The top bar leads from here to other screens, too.</summary>
+    protected override Element FocusArea => Root.Screen.Content;
+
     /// <summary>There is no way back from here but out.</summary>
     public override bool HandleBack()
     {
