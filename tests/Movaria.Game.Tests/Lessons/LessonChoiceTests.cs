@@ -61,6 +61,19 @@ public sealed class LessonChoiceTests : IDisposable
     }
 
     [Fact]
+    public void TheTimesOfDayAreBelowTheMaps()
+    {
+        Pass(4, stars: 1);
+        _game.Go("Singleplayer", "Missions");
+        foreach (var (map, time) in ((string, string)[])[("PreviousMap", "Day"), ("WashingtonDC", "Sunset")])
+        {
+            _game.Root.Focus.Set(_game.Find<Element>(map));
+            _game.Press(UiKey.Down);
+            Assert.Equal(time, _game.Root.Focus.Current?.Name);
+        }
+    }
+
+    [Fact]
     public void VansOpenWithTheThirtiethStarAndAskForAVan()
     {
         Pass(9, stars: 3);

@@ -96,6 +96,14 @@ public sealed class LessonBoard : Element
         return page;
     }
 
+    // From the maps to the times of day below them, though the list of lessons is nearer.
+    protected override void OnKey(ref KeyEvent e) =>
+        e.Handled =
+            e.Key == UiKey.Down
+            && Children[^1] is MapSelector maps
+            && Root!.Focus.Current!.IsInside(maps)
+            && Root.Focus.TryStepWithin(_dayTimes, e.Key);
+
     private Row? NextVehicle() =>
         VehicleUnlocks.NextToOpen(ProgressionMissionManager.Instance.GetTotalStars()) is var (type, stars)
             ? new Row(6)
