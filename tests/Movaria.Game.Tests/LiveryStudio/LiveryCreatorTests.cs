@@ -276,6 +276,10 @@ public sealed class LiveryCreatorTests
         Assert.Equal(order, Names(game));
         game.Press("LayerDown");
         Assert.Equal(["Circle", "Ring", "Star", "Square"], Names(game));
+        game.Press("LayerToTop");
+        Assert.Equal(order, Names(game));
+        game.Press("LayerToBottom");
+        Assert.Equal(["Circle", "Ring", "Star", "Square"], Names(game));
         game.Press("LayerConfirm", "LiveryUndo");
         Assert.Equal(order, Names(game));
     }

@@ -123,9 +123,13 @@ public sealed partial class LayerManager(LayerReader reader, LiveryFontRegistry 
         Change(layers, Open);
     }
 
-    public void MoveLayerToTop(DecalLayer layer) => Change([.. _layers.OrderBy(other => other == layer)], Open);
+    public void MoveLayerToTop(DecalLayer layer) => MoveLayersToTop([layer]);
 
-    public void MoveLayerToBottom(DecalLayer layer) => Change([.. _layers.OrderBy(other => other != layer)], Open);
+    public void MoveLayerToBottom(DecalLayer layer) => MoveLayersToBottom([layer]);
+
+    public void MoveLayersToTop(IReadOnlyCollection<DecalLayer> moved) => Change([.. _layers.OrderBy(moved.Contains)], Open);
+
+    public void MoveLayersToBottom(IReadOnlyCollection<DecalLayer> moved) => Change([.. _layers.OrderByDescending(moved.Contains)], Open);
 
     /// <summary>Undo can bring them back.</summary>
     public void ClearAllLayers() => Change([], null);

@@ -31,8 +31,10 @@ internal sealed class PlacementBar : Panel
         };
         var buttons = new Row(Space.S)
         {
+            Tool("LayerToTop", Symbol.ArrowCollapseUp, "LIVERY_TO_TOP", () => creator.Layers.MoveLayersToTop(creator.Selected)),
             Tool("LayerUp", Symbol.ArrowUp, "LIVERY_MOVE_UP", () => creator.MoveInList(1)),
             Tool("LayerDown", Symbol.ArrowDown, "LIVERY_MOVE_DOWN", () => creator.MoveInList(-1)),
+            Tool("LayerToBottom", Symbol.ArrowCollapseDown, "LIVERY_TO_BOTTOM", () => creator.Layers.MoveLayersToBottom(creator.Selected)),
             Tool("LayerDuplicate", Symbol.ContentCopy, "LIVERY_DUPLICATE", creator.DuplicateWithCharge),
             Tool("LayerFlipHorizontal", Symbol.FlipHorizontal, "LIVERY_FLIP_HORIZONTAL", creator.FlipHorizontal),
             Tool("LayerFlipVertical", Symbol.FlipVertical, "LIVERY_FLIP_VERTICAL", creator.FlipVertical),
