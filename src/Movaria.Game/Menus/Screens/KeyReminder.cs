@@ -1,20 +1,25 @@
 using Movaria.Game.Driving.Keys;
+using Movaria.Game.States;
 using static Movaria.Game.Driving.Keys.DrivingAction;
 
 namespace Movaria.Game.Menus.Screens;
 
-/// <summary>The keys or buttons that a new driver pauses to look up. The settings list all of them.</summary>
+/// <summary>The keys or buttons that a new driver, or who is on foot, pauses to look up. The settings list all of them.</summary>
 internal sealed class KeyReminder : Element
 {
-    private static readonly DrivingAction[] Actions = [Throttle, Brake, Handbrake, BlinkerLeft, BlinkerRight, Lights, SeatBelt, Camera, Map, Respawn];
+    private static readonly DrivingAction[] InCar = [Throttle, Brake, Handbrake, BlinkerLeft, BlinkerRight, Lights, SeatBelt, Camera, Map, Respawn],
+        OnFoot = [GetInOrOut, Map, Respawn],
+        Walking = [Throttle, SteerLeft, Brake, SteerRight];
 
     public KeyReminder(DrivingKeys keys, Strings strings)
     {
-        var rows = Actions.Select(action => new Row(Space.S)
-        {
-            new Label(DrivingBinding.Of(action).Title(strings), TypeScale.Body, Palette.Mist).Shrinking().Grows(),
-            new KeyCap(keys.NameOf(action)),
-        });
+        bool isOnFoot = LevelManager.Instance.Walker.IsAlive;
+        var rows = (isOnFoot ? OnFoot : InCar).Select(action => Line(DrivingBinding.Of(action).Title(strings), keys.NameOf(action)));
+        if (isOnFoot)
+            rows = rows.Prepend(Line(strings.Get("HINT_WALK"), keys.UsesPad ? ["LS"] : [.. Walking.Select(keys.NameOf)]));
         Add(new Column(Space.S).Holding([.. rows]));
     }
+
+    private static Row Line(string title, params string[] names) =>
+        new Row(Space.S) { new Label(title, TypeScale.Body, Palette.Mist).Shrinking().Grows() }.Holding([.. names.Select(name => new KeyCap(name))]);
 }
