@@ -1,6 +1,7 @@
 using Movaria.Game.Cars.Performance;
 using Movaria.Game.Driving;
 using Movaria.Game.Economy;
+using Movaria.Game.Looks.Customize;
 using Movaria.Game.States;
 using Movaria.Game.Texts;
 using Movaria.Game.Tuning.Performance;
@@ -46,6 +47,22 @@ public sealed class PerformanceTabTests
         tab.Close();
         game.Game.Host.StepFor(1);
         Assert.Empty(game.Game.Complaints);
+    }
+
+    [Fact]
+    public void WhoHasPaidWithHisLastVouchersGoesOnAtThePart()
+    {
+        using var game = new CustomizeGame();
+        for (int voucher = 0; voucher < GameEconomyManager.VouchersPerUpgrade; voucher++)
+            GameEconomyManager.Instance.AddVoucher();
+        game.Press("PerformanceTab", "Turbo_Main_TitlePartUI");
+        var focus = game.Game.Host.Get<UiRoot>().Focus;
+        // The other tabs have a button of that name, too.
+        focus.Set(game.Find<Label>("PartTitle").Parent!.Parent!.Find<ClickControl>("Voucher"));
+        TakenOffNote.Show();
+        focus.Key(new KeyEvent { Key = UiKey.Accept });
+        Assert.Equal("Turbo_Main_TitlePartUI", focus.Current?.Name);
+        Assert.Null(game.Game.Host.Get<UiRoot>().Overlay.Content.Find<Panel>("TakenOffNote"));
     }
 
     [Fact]

@@ -319,6 +319,7 @@ public sealed class CustomizeCharacterScreen : BaseScreen
 
     private void Finish(OutfitDatasheet outfit)
     {
+        TakenOffNote.Remove();
         _view.BuyButton.Hide();
         _view.Tiles.Refresh();
         Publish(Topics.CharacterGarageAnimation.ITEM_SELECTED_OR_BOUGHT, outfit);

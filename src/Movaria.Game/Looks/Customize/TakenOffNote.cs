@@ -30,6 +30,6 @@ public static class TakenOffNote
         );
     }
 
-    /// <summary>Beside something that has just been bought, it would read as if that were off again.</summary>
+    /// <summary>Beside something that has just been bought or saved, it would read as if that were off again.</summary>
     public static void Remove() => Place.Find<Panel>(nameof(TakenOffNote))?.RemoveFromParent();
 }

@@ -12,6 +12,7 @@ internal sealed class PerformancePage : Element
         (_tiles, _panel) = (tiles, panel);
         Add(tiles);
         Add(panel);
+        panel.PaidByVoucher += KeepFocus;
     }
 
     // Most tiles are far from the panel, so keys lead straight from one to the other. The confirm key comes here from the
@@ -35,5 +36,12 @@ internal sealed class PerformancePage : Element
         }
 
         e.Handled = true;
+    }
+
+    // With the last vouchers their button goes.
+    private void KeepFocus()
+    {
+        if (Root?.Focus is { Current: null } focus)
+            focus.Give(_tiles.Chosen);
     }
 }

@@ -1,6 +1,7 @@
 using Movaria.Game.Audio;
 using Movaria.Game.Cars.Performance;
 using Movaria.Game.Economy;
+using Movaria.Game.Looks.Customize;
 using Movaria.Game.Menus.Money;
 using Movaria.Game.Menus.Parts;
 using Movaria.Game.Texts;
@@ -66,6 +67,8 @@ internal sealed class UIDetailedPerformanceElement : Element
         bus.Subscribe(Topics.Performance.TUNING_PART_SELECTED, OnTuningPartSelected);
         bus.Subscribe(Topics.Performance.SWAP_ENGINE_SELECTED, OnEngineSwapSelected);
     }
+
+    public event Action? PaidByVoucher;
 
     /// <summary>Whether it has buttons of its own to go through the engines.</summary>
     public bool HasBrowser { get; init; } = true;
@@ -190,6 +193,8 @@ internal sealed class UIDetailedPerformanceElement : Element
 
         Economy.SpendVouchers();
         OnBuySuccess();
+        TakenOffNote.Remove();
+        PaidByVoucher?.Invoke();
     }
 
     private void OnEngineSwapSelected(IReadOnlyList<CarSetup> setups) => ToggleEngineOptions(true);

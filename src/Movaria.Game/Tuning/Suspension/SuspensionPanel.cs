@@ -1,5 +1,6 @@
 using Movaria.Game.Cars;
 using Movaria.Game.Cars.Suspension;
+using Movaria.Game.Looks.Customize;
 using Movaria.Game.Menus.Parts;
 using Movaria.Game.Texts;
 
@@ -95,6 +96,7 @@ internal sealed class SuspensionPanel : Element
     private void Save()
     {
         _tuner.OnSavePressed();
+        TakenOffNote.Remove();
         ShowWhetherSaved();
     }
 

@@ -143,6 +143,7 @@ public abstract class BaseTuningState(TuningStateContext context, string anchorI
     private void Finish(string itemId)
     {
         PersistentDataManager.Instance.SaveData();
+        TakenOffNote.Remove();
         OfferNothing();
         OnKept(itemId);
     }
