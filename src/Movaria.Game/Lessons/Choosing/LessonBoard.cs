@@ -26,6 +26,7 @@ public sealed class LessonBoard : Element
     /// <summary>No map is made for who goes on to the next one at once.</summary>
     private const float LeafingPause = 0.4f;
 
+    private readonly float _roomForMaps;
     private readonly VehicleType _vehicleType;
     private readonly LessonChoice _choice;
     private readonly MissionInfoBase _info;
@@ -37,9 +38,10 @@ public sealed class LessonBoard : Element
     private AtlasPage? _atlas;
     private RouteMap? _routeMap;
 
-    public LessonBoard(UIMapCardData map, VehicleType vehicleType, LessonChoice choice, MissionInfoBase info, Strings strings)
+    /// <param name="roomForMaps">The height of what chooses the map, above the route.</param>
+    public LessonBoard(UIMapCardData map, VehicleType vehicleType, LessonChoice choice, MissionInfoBase info, Strings strings, float roomForMaps = 0)
     {
-        (_vehicleType, _choice, _info, _strings) = (vehicleType, choice, info, strings);
+        (_vehicleType, _choice, _info, _strings, _roomForMaps) = (vehicleType, choice, info, strings, roomForMaps);
         this.Holding(
             Plates.Ground(Palette.Asphalt).With(ground => ground.Solid = true),
             _ground,
@@ -55,9 +57,6 @@ public sealed class LessonBoard : Element
     }
 
     public MissionSelector Selector { get; private set; }
-
-    /// <summary>Room above the route for what chooses the map.</summary>
-    public float TopCovered { get; init; } = 170;
 
     [MemberNotNull(nameof(Selector), nameof(_dayTimes))]
     public void SetMap(UIMapCardData map)
@@ -134,7 +133,7 @@ public sealed class LessonBoard : Element
 
         standIn.FadeTo(0, Tempo.Slow);
         _atlas = atlas;
-        _routeMap = new RouteMap(_atlas.Map, new Edges(Left + 40, TopCovered, Right + 44, 190));
+        _routeMap = new RouteMap(_atlas.Map, new Edges(Left + 40, MenuPage.ContentMargin.Top + _roomForMaps, Right + 44, 190));
         _ground.Add(_routeMap.Named("RouteMap").EnterFrom(0, 0));
         Show(Selector.Selected);
     }

@@ -43,7 +43,7 @@ public sealed class MissionSelectionScreen : BaseScreen
         var info = new MainMenuMissionInfo(Strings);
         info.PlayButton.AddCallback(PlayMissionStates.Select, OnPlayButtonPressed);
         info.PlayButton.AddCallback(PlayMissionStates.Drive, OnDrivePressed);
-        var board = new LessonBoard(map, Plan.VehicleType, _choice, info, Strings) { TopCovered = maps.Visible ? 240 : 170 };
+        var board = new LessonBoard(map, Plan.VehicleType, _choice, info, Strings, maps.Visible ? maps.Height : 0);
         maps.OnSelectedMapChanged += other =>
         {
             (_mapName, _choice.Mission) = (other.MapName, 0);

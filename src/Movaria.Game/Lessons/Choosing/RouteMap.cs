@@ -7,7 +7,8 @@ namespace Movaria.Game.Lessons.Choosing;
 /// <summary>The city from above. It glides to a lesson's route and draws it from the start to the flag.</summary>
 public sealed class RouteMap : Element
 {
-    private const float LargestScale = 1.3f;
+    private const float LargestScale = 1.3f,
+        PinHeight = 52;
     private static readonly Motion Drawing = new(0.9f, Ease.Out);
 
     private readonly Edges _covered;
@@ -19,7 +20,7 @@ public sealed class RouteMap : Element
     private Framing _from,
         _to;
 
-    /// <param name="covered">What other things hide at its edges; the route is fitted into the rest.</param>
+    /// <param name="covered">What other things hide at its edges; the route and its pins are fitted into the rest.</param>
     public RouteMap(MinimapProfile map, Edges covered)
     {
         (_map, _covered) = (map, covered);
@@ -49,7 +50,7 @@ public sealed class RouteMap : Element
         if (_route is not { Nodes: var nodes })
             return;
 
-        var free = new SKRect(_covered.Left, _covered.Top, Bounds.Width - _covered.Right, Bounds.Height - _covered.Bottom);
+        var free = new SKRect(_covered.Left, _covered.Top + PinHeight, Bounds.Width - _covered.Right, Bounds.Height - _covered.Bottom);
         var (centre, size) = Current;
         float scale = MathF.Min(LargestScale, MathF.Min(free.Width / size.X, free.Height / size.Y));
         var view = new MapView(LocalBounds, new SKPoint(free.MidX, free.MidY), centre, scale);
@@ -81,7 +82,7 @@ public sealed class RouteMap : Element
     /// <returns>The middle of its plate.</returns>
     private static SKPoint Pin(Painter painter, SKPoint foot, SKColor colour)
     {
-        var plate = SKRect.Create(foot.X - 19, foot.Y - 52, 46, 34);
+        var plate = SKRect.Create(foot.X - 19, foot.Y - PinHeight, 46, 34);
         painter.Shadow(plate, Corner.Small, 8, 3, Palette.Ink);
         painter.Circle(foot, 9, Palette.Ink);
         painter.Circle(foot, 6, colour);

@@ -12,7 +12,7 @@ public sealed class DrivenRoute : Element
 {
     public DrivenRoute(World world, int number, Strings strings)
     {
-        var map = new RouteMap(MapNavigation.Instance.Profile, new Edges(36, 76, 44, 80))
+        var map = new RouteMap(MapNavigation.Instance.Profile, new Edges(36, 24, 44, 80))
         {
             Mistakes = [.. MissionManager.Instance.Scores.Where(score => score.Amount < 0).Select(score => score.Place)],
         };
