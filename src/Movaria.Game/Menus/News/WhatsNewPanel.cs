@@ -43,11 +43,13 @@ internal sealed class WhatsNewPanel() : MenuNotice(NoticePlace.WhatsNew)
 
             var strings = game.Get<Strings>();
             bool isLast = item == Items.Length - 1;
-            Button back = new Button(strings.Get("WHATS_NEW_BACK")).Named("PopupNo").OnClick(() => Turn(item - 1)),
+            // On the first page it can't be pressed but has its place: "Next" must not lie where it comes up.
+            Button back = new Button(strings.Get("WHATS_NEW_BACK")) { Enabled = item > 0 }
+                    .Named("PopupNo")
+                    .OnClick(() => Turn(item - 1)),
                 next = new Button(strings.Get(isLast ? "OK_BUTTON" : "WHATS_NEW_NEXT"), ButtonKind.Primary)
                     .Named("PopupYes")
                     .OnClick(() => Turn(item + 1));
-            back.Visible = item > 0;
             var (sign, key) = Items[item];
             var dialog = new Dialog(sign, strings.Get(key), strings.Get($"{key}_NOTE"), back, next);
             dialog.Body.Add(
