@@ -65,6 +65,7 @@ public sealed class FirstDriveTests : IDisposable
         car.Teleport(new Pose(spot.ToWorld(Vector3.UnitZ * -3), spot.Rotation));
         Host.StepFor(1);
         Assert.False(IsOver());
+        Assert.Equal("HINT_LESSON_CLOSER", Host.World.Find<DrivingHints>()!.ShownTextKey);
         car.Teleport(Pose.Facing(spot.Position, -bay.Transform.Forward));
         Host.StepFor(1);
         Assert.True(Host.World.Find<ParkingPopup>()!.IsOpen);

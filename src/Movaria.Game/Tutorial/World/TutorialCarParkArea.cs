@@ -1,5 +1,6 @@
 using Movaria.Game.Core;
 using Movaria.Game.Driving;
+using Movaria.Game.Driving.Keys;
 using Movaria.Game.Navigation;
 using Movaria.Game.Navigation.Guidance;
 using Movaria.Game.States;
@@ -12,6 +13,9 @@ public sealed class TutorialCarParkArea : Component
     // A little more room than a lesson gives: for many it is the first parked car of their lives.
     private const float PositionDelta = 1.7f,
         RotationDelta = 35;
+
+    /// <summary>Metres from the bay, from which a car that stands is meant to be parked.</summary>
+    private const float Near = 8;
 
     private ParkingSpot _spot = null!;
     private bool _popupShowed,
@@ -34,8 +38,16 @@ public sealed class TutorialCarParkArea : Component
 
     protected override void OnFrame()
     {
-        if (_completed || LevelManager.Instance.PlayerCar.Alive is not { } car || _spot.CarStillGoing(car, out bool facingTheWrongWay))
+        if (_completed || LevelManager.Instance.PlayerCar.Alive is not { } car)
             return;
+
+        if (_spot.CarStillGoing(car, out bool facingTheWrongWay))
+        {
+            // Whoever presses the pedal in vain has another problem, and is told of that.
+            if (car.SpeedKmh < 1 && car.Input.Throttle == 0 && _spot.OffsetOf(car).Length() < Near)
+                Correct(car);
+            return;
+        }
 
         if (facingTheWrongWay)
         {
@@ -48,5 +60,26 @@ public sealed class TutorialCarParkArea : Component
         _completed = true;
         Publish(Topics.Tutorial.TUTORIAL_PARKING_COMPLETED);
         Publish(Topics.Tutorial.TUTORIAL_COMPLETED);
+    }
+
+    // In the words of a lesson.
+    private void Correct(VehicleController car)
+    {
+        if (LevelManager.Instance.UI.Alive is not { Hints: var hints, Driver: var driver })
+            return;
+
+        var reverse = driver.HasManualGearbox ? DrivingAction.GearReverse : DrivingAction.Brake;
+        switch (_spot.StateOf(car))
+        {
+            case ParkingState.TooShort:
+                hints.Explain("HINT_LESSON_CLOSER", DrivingAction.Throttle);
+                break;
+            case ParkingState.TooFar:
+                hints.Explain("HINT_LESSON_BACK_UP", reverse);
+                break;
+            case ParkingState.Askew:
+                hints.Explain("HINT_LESSON_COME_IN_AGAIN", reverse);
+                break;
+        }
     }
 }

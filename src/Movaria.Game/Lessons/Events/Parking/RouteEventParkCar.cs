@@ -11,9 +11,6 @@ namespace Movaria.Game.Lessons.Events.Parking;
 /// <summary>Goes on until the car stands still on a marked spot, facing the right way.</summary>
 public class RouteEventParkCar : RouteEvent
 {
-    /// <summary>The metres that it takes to line a car up with the spot.</summary>
-    private const float RunUp = 6;
-
     /// <summary>Metres that a trailer may stand to the side of the car's box, as it does on a bend.</summary>
     private const float TrailerMargin = 2.5f;
 
@@ -72,9 +69,8 @@ public class RouteEventParkCar : RouteEvent
             return true;
 
         bool isGoing = Spot.CarStillGoing(car, out bool facingTheWrongWay) || !IsTrailerParked(car);
-        var off = Spot.OffsetOf(car);
-        MetresLeft = off.Length();
-        _correction = Correction(off, facingTheWrongWay, stands: car.SpeedKmh < 1);
+        MetresLeft = Spot.OffsetOf(car).Length();
+        _correction = Correction(Spot.StateOf(car), stands: car.SpeedKmh < 1);
         if (isGoing && CanBeMissed && !IsInsideActiveArea)
         {
             LevelManager.Instance.UI.Alive?.Notification.Show(Localized.Text("BOX_MISSED"), isPositive: false);
@@ -127,17 +123,13 @@ public class RouteEventParkCar : RouteEvent
     }
 
     // What is said to a standing car holds while it does as it was told.
-    private Advice? Correction(Vector3 off, bool isAskew, bool stands)
-    {
-        float tolerance = MathF.Sqrt(PositionDelta);
-        if (off.Length() <= tolerance && !isAskew)
-            return Advice.StopNow;
-        if (off.Z > tolerance)
-            return Advice.BackUp;
-
-        bool isLinedUp = MathF.Abs(off.X) < 0.8f * tolerance && !isAskew;
-        if (!isLinedUp && off.Z > -RunUp && (stands || _correction == Advice.ComeInAgain))
-            return Advice.ComeInAgain;
-        return isLinedUp && off.Z < 0 && (stands || _correction == Advice.Closer) ? Advice.Closer : null;
-    }
+    private Advice? Correction(ParkingState state, bool stands) =>
+        state switch
+        {
+            ParkingState.Right => Advice.StopNow,
+            ParkingState.TooFar => Advice.BackUp,
+            ParkingState.Askew when stands || _correction == Advice.ComeInAgain => Advice.ComeInAgain,
+            ParkingState.TooShort when stands || _correction == Advice.Closer => Advice.Closer,
+            _ => null,
+        };
 }
