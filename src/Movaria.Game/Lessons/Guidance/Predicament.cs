@@ -9,7 +9,7 @@ namespace Movaria.Game.Lessons.Guidance;
 internal sealed class Predicament
 {
     private const float PushingSeconds = 1.5f,
-        RoomToGoOn = 2.5f,
+        RoomToGoOn = 1,
         FrontWheels = 1.2f,
         Reach = 6;
 
