@@ -10,7 +10,7 @@ using Movaria.Game.Texts;
 
 namespace Movaria.Game.Menus;
 
-/// <summary>The bar that stays over all menus: the way back, money, coins and exit; on the first screen also language and settings.</summary>
+/// <summary>The bar that stays over all menus: the way back, money, coins and exit; on the first screen also language, settings, friends and links.</summary>
 public sealed class TopMasterElement : UIBehaviour
 {
     /// <summary>A <see cref="CurrencyEffectType"/>, left by the last lesson.</summary>
@@ -78,6 +78,16 @@ public sealed class TopMasterElement : UIBehaviour
         _backButton = MenuPage.BackButton(OnBackClicked);
         // Its sign is understood by those who can't read a word of the menu.
         var language = new Button(_languages.Current.OwnName(), ButtonKind.Quiet, Symbol.Translate).Named("TopLanguage").Pad(12, 0);
+        var communityButton = new Button("", ButtonKind.Quiet, Symbol.AccountGroup)
+            .Named("TopCommunity")
+            .Hint(Text("COMMUNITY"))
+            .OnClick(() => _links.Open(_remoteLinks.CommunityLink));
+        communityButton.Visible = Links.CanOpen(_remoteLinks.CommunityLink);
+        var linksButton = new Button("", ButtonKind.Quiet, Symbol.InformationOutline)
+            .Named("TopLinks")
+            .Hint(Text("LINKS_TITLE"))
+            .OnClick(_linksPanel.Open);
+        linksButton.Visible = _linksPanel.HasLinks;
         _shortcuts = new Row(Space.S)
         {
             RegisterAction(Action.Settings, language, () => World.Find<SettingsScreen>()!.CurrentPage = SettingsPage.Language),
@@ -91,19 +101,11 @@ public sealed class TopMasterElement : UIBehaviour
                 : null,
             RegisterAction(Action.Profile, new Button("", ButtonKind.Quiet, Symbol.Account).Named("TopProfile").Hint(Text("PROFILE"))),
             RegisterAction(Action.Settings, new Button("", ButtonKind.Quiet, Symbol.Cog).Named("TopSettings").Hint(Text("SETTINGS"))),
+            communityButton,
+            linksButton,
         };
         _topBarAd = new RewardVideoButton(AdLocation.TopBar, Strings, (currency, from) => MoneyEffectManager.LetFly(currency, from));
         _exitButton = RegisterAction(Action.Exit, new Button("", ButtonKind.Quiet, Symbol.Power).Named("TopExit").Hint(Text("EXIT")));
-        var communityButton = new Button("", ButtonKind.Quiet, Symbol.AccountGroup)
-            .Named("TopCommunity")
-            .Hint(Text("COMMUNITY"))
-            .OnClick(() => _links.Open(_remoteLinks.CommunityLink));
-        communityButton.Visible = Links.CanOpen(_remoteLinks.CommunityLink);
-        var linksButton = new Button("", ButtonKind.Quiet, Symbol.InformationOutline)
-            .Named("TopLinks")
-            .Hint(Text("LINKS_TITLE"))
-            .OnClick(_linksPanel.Open);
-        linksButton.Visible = _linksPanel.HasLinks;
         _wallet = new UIMoneyAndCoins(coinSign: new SimpleUIImageAnimator(CoinAnimationData.Coin, Counter.SignSize));
         var wallet = new Purse().Named("TopShop").Hint(Text("SHOP")).OnClick(OpenShop);
         FollowScreen();
@@ -113,8 +115,6 @@ public sealed class TopMasterElement : UIBehaviour
             new Row(Space.S)
             {
                 new Element { _shortcuts, _topBarAd.Pin(Anchor.Right) },
-                communityButton,
-                linksButton,
                 _exitButton,
                 wallet.Holding(_wallet).Pad(22, 0).Gap(left: Space.S),
             }

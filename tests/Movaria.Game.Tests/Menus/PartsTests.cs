@@ -362,7 +362,7 @@ public sealed class PartsTests
         game.Host.Get<RemoteLinks>().CommunityLink = "https://example.org/community";
         game.Host.Get<LocalizationSelector>().ChangeLocale("de");
         game.Settle();
-        game.Go("Singleplayer", "TopCommunity");
+        game.Go("TopCommunity", "Singleplayer");
         Assert.Contains("https://example.org/community", Assert.Single(opened, line => line.Contains("https", StringComparison.Ordinal)));
 
         var coin = game.Find<Counter>("Coins")!.Find<SimpleUIImageAnimator>(nameof(SimpleUIImageAnimator))!;
