@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using Movaria.Game.Garage;
+using Movaria.Game.Garage.Drivers;
 using Movaria.Game.Livery;
 using Movaria.Game.Livery.Layers;
 using Movaria.Game.Options.Quality;
@@ -25,6 +26,7 @@ internal sealed class Livery : WorstCase
         var target = GarageCarSpawner.Instance.ActiveCar!.Object.GetRequired<LiveryTarget>();
         var layers = game.Get<LayerManager>();
         target.BeginEditing(layers);
+        game.World.Find<GarageCharacterHolder>()!.IsAway = true;
         Fill(game, layers);
         game.StepFor(1);
         meter.Frames(game, 300, "still");

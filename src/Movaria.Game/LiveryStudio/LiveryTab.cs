@@ -1,5 +1,6 @@
 using Movaria.Engine.Picture;
 using Movaria.Game.Cameras;
+using Movaria.Game.Garage.Drivers;
 using Movaria.Game.Livery;
 using Movaria.Game.Livery.Layers;
 using Movaria.Game.LiveryStudio.Editing;
@@ -18,6 +19,7 @@ internal sealed class LiveryTab : CustomizeTab
     private LiveryCreator? _creator;
     private LiveryUIBridge? _view;
     private StudioCamera? _camera;
+    private GarageCharacterHolder? _people;
     private bool _hasChanged;
 
     public override TabPlace Place => TabPlace.Livery;
@@ -38,6 +40,8 @@ internal sealed class LiveryTab : CustomizeTab
         _car.BeginEditing(layers);
         _camera = new StudioCamera(game.Get<CameraData>(), game.Get<Devices>(), context.Messenger);
         _camera.Enter(_car.Looks.Design);
+        _people = game.World.Find<GarageCharacterHolder>();
+        _people.Alive?.IsAway = true;
         _creator = _car.Object.Add(new LiveryCreator(layers, new CarSurface(_car.Looks, game.Get<PictureModule>(), game.Get<Dispatcher>())));
         _view = new LiveryUIBridge(_creator, _car, _camera, game.Get<DecalCatalogue>(), game.Get<LiveryFontRegistry>(), game.Get<TutorialsManager>());
         _hasChanged = false;
@@ -59,6 +63,7 @@ internal sealed class LiveryTab : CustomizeTab
             return;
 
         _camera.Leave();
+        _people.Alive?.IsAway = false;
         if (_creator.Alive is { } creator)
         {
             creator.ConfirmWithEconomy();

@@ -1,5 +1,6 @@
 using Movaria.Game.Economy;
 using Movaria.Game.Garage;
+using Movaria.Game.Garage.Drivers;
 using Movaria.Game.Livery;
 using Movaria.Game.States;
 using Movaria.Plays.Cameras;
@@ -36,6 +37,7 @@ internal sealed class LiveryStudio : Play
         );
         string? livery = Stored(player.Game);
         await player.Show("garage");
+        player.Check("the driver is back beside the car", player.Game.World.Find<GarageCharacterHolder>() is not null);
         await player.Drag(new(500, 300), new(1000, 300));
         await player.Show("garage-left");
 

@@ -37,6 +37,12 @@ public sealed class GarageCharacterHolder : Component
     /// <summary>Where another character waits. He goes when the player chooses that very character.</summary>
     public required SceneObject Visitor { get; init; }
 
+    /// <summary>Nobody stands beside the car while its sides are painted: he would hide them.</summary>
+    public bool IsAway
+    {
+        set => (Object.Active, Visitor.Active) = (!value, !value && !IsVisitor(_lastSpawnedCharacterName));
+    }
+
     /// <summary>None before the first one has come.</summary>
     public CharacterBuilder? CharacterInstance { get; private set; }
 
@@ -125,6 +131,8 @@ public sealed class GarageCharacterHolder : Component
         Transform.LocalPosition = Place * (Stand.GetInParents<GarageCarHolder>()!.IsOutside ? Hall.WideStandRadius / Hall.StandRadius : 1);
     }
 
+    private bool IsVisitor(string characterName) => Visitor.Children.Any(visitor => visitor.Name == characterName);
+
     private void SetCustomizing(bool isCustomizing)
     {
         _isInCharacterCustomize = isCustomizing;
@@ -154,7 +162,7 @@ public sealed class GarageCharacterHolder : Component
             builder.Dressed -= Show;
             CharacterInstance.Alive?.Object.DestroyNow();
             (CharacterInstance, _comingCharacter) = (builder, null);
-            Visitor.Active = !Visitor.Children.Any(visitor => visitor.Name == characterName);
+            Visitor.Active = Object.Active && !IsVisitor(characterName);
             PlaceSpecialCharacterIfNeeded(characterName);
         }
     }
