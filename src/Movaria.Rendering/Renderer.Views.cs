@@ -86,9 +86,9 @@ public sealed unsafe partial class Renderer
         BindShared();
         if (hasShadows)
             DrawShadows(steps);
-        if (mirror && steps.HasFlag(PictureSteps.Mirror))
+        if (mirror && (steps & PictureSteps.Mirror) != 0)
             DrawReflection(flip * projection, frame);
-        if (!steps.HasFlag(PictureSteps.Scene))
+        if ((steps & PictureSteps.Scene) == 0)
             return;
 
         (frame.MirrorShare, frame.Samples) = (mirror ? mirrorShare : 0, view.Scene.SamplesGranted);

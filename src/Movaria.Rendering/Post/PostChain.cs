@@ -23,12 +23,12 @@ internal sealed class PostChain(GL gl, ShaderLibrary shaders, uint white)
     public void Run(RenderTarget scene, PostTargets targets, in Camera camera, LightingEnvironment sky, PictureOptions options, PictureSteps steps)
     {
         gl.PaintOver();
-        if (options.Occlusion && steps.HasFlag(PictureSteps.Occlusion))
+        if (options.Occlusion && (steps & PictureSteps.Occlusion) != 0)
             Occlude(scene, targets.Occlusion, camera);
-        if (options.DepthOfField is { } lens && steps.HasFlag(PictureSteps.Focus))
+        if (options.DepthOfField is { } lens && (steps & PictureSteps.Focus) != 0)
             Focus(scene, targets, camera, lens, options);
         var light = options.DepthOfField is null ? scene : targets.Focused;
-        if (steps.HasFlag(PictureSteps.Bloom))
+        if ((steps & PictureSteps.Bloom) != 0)
         {
             // The eye adapts to the smallest of these pictures, with or without bloom.
             Shrink(light, targets.Bloom);
@@ -38,9 +38,9 @@ internal sealed class PostChain(GL gl, ShaderLibrary shaders, uint white)
             gl.Disable(EnableCap.Blend);
         }
         gl.Bind(TextureTarget.Texture2D, 4, scene.Depth);
-        if (steps.HasFlag(PictureSteps.Grade))
+        if ((steps & PictureSteps.Grade) != 0)
             Grade(light, targets, camera, sky, options);
-        if (!steps.HasFlag(PictureSteps.Smooth))
+        if ((steps & PictureSteps.Smooth) == 0)
             return;
         _smooth.Use();
         Filter(_smooth, targets.Graded, targets.Output);
