@@ -19,6 +19,8 @@ public sealed class OthersCars(CarsDatabase catalogue, VehicleTuningController t
         }
 
         var car = await new CarSpawner(CarRole.Other).SpawnCar(variationId, parent, Dress, tuning.PartsOf(variation, look));
+        // Making a car leaves some 50 MB of garbage, which .NET would collect much later. This collection runs in the background.
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
         return car?.GetRequired<GuidedCar>();
 
         void Dress(SceneObject made)
