@@ -60,39 +60,38 @@ internal sealed class SignIn(string server, Tokens tokens, int accountsPerDay)
     private object Enter(CallContext call, Entry entry)
     {
         string id = Require(call, entry);
-        string? user = call.Data.QuerySingleOrDefault<string>("select member from installations where id = @id", new { id });
-        if (user is null)
-        {
-            if (entry.IsRenewal)
-                throw new CallFailed(CallError.Unauthenticated, "there is no such account any more");
-            user = MakeAccount(call, id);
-        }
+        string? known = call.Data.QuerySingleOrDefault<string>("select member from installations where id = @id", new { id });
+        if (known is null && entry.IsRenewal)
+            throw new CallFailed(CallError.Unauthenticated, "there is no such account any more");
 
+        bool isNew = known is null && MakeAccount(call, id);
+        string user = known ?? id;
         call.Note($"{user} has signed in");
-        return tokens.New(call, user);
+        object session = tokens.New(call, user);
+        // Comes last, since the others who open an account from the same network wait from here to the transaction's end.
+        if (isNew)
+            Counts.Take(call, $"accounts from {call.From}", accountsPerDay, Counts.Day);
+        return session;
     }
 
-    private string MakeAccount(CallContext call, string id)
+    /// <returns>False if the account was there without its installation, which had gone over to another one.</returns>
+    private static bool MakeAccount(CallContext call, string id)
     {
         string nickname = $"Driver {RandomNumberGenerator.GetInt32(1000, 10_000)}";
-        // The account may be there without its installation, which has gone over to another one.
-        int made = call.Data.Execute(
-            "insert into users values (@id, @nickname, @search, '{}', @Now) on conflict do nothing",
-            new
-            {
-                id,
-                nickname,
-                search = nickname.ToLowerInvariant(),
-                call.Now,
-            }
-        );
-        if (made > 0)
-        {
-            Counts.Take(call, $"accounts from {call.From}", accountsPerDay, Counts.Day);
+        bool isNew =
+            call.Data.Execute(
+                "insert into users values (@id, @nickname, @search, '{}', @Now) on conflict do nothing",
+                new
+                {
+                    id,
+                    nickname,
+                    search = nickname.ToLowerInvariant(),
+                    call.Now,
+                }
+            ) > 0;
+        if (isNew)
             call.Note($"{id} has a new account");
-        }
-
         call.Data.Execute("insert into installations values (@id, @id) on conflict do nothing", new { id });
-        return id;
+        return isNew;
     }
 }
