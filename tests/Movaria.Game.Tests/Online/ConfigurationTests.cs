@@ -114,10 +114,10 @@ public sealed class ConfigurationTests : IDisposable
         game.Log.Written += _log.Add;
         game.Get<CloudChoice>().Server = address;
         var reading = game.Get<SocialModule>().ReadConfiguration();
-        // The server needs real time, and the game waits for it in its own: on a busy machine ten seconds may not be enough.
+        // The server needs real time, and the game waits for it in its own.
         while (!reading.IsCompleted)
         {
-            game.Step(0.0001f);
+            game.Step(0.001f);
             SpinWait.SpinUntil(() => reading.IsCompleted, 1);
         }
 
