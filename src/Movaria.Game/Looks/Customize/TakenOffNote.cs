@@ -24,8 +24,9 @@ public static class TakenOffNote
                 )
                 .Named(nameof(TakenOffNote))
                 .Pad(Space.M, 10)
-                .Pin(Anchor.Top, top: 108)
-                .EnterFrom(0, -24)
+                // The corner that every menu of the garage leaves free: car and driver fill the middle.
+                .Pin(Anchor.BottomRight, right: Space.Page, bottom: Space.S)
+                .EnterFrom(0, 24)
                 .LeaveAfter(SecondsShown)
         );
     }
