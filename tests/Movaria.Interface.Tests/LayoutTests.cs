@@ -36,6 +36,16 @@ public class LayoutTests
     }
 
     [Fact]
+    public void A_map_that_fills_the_window_has_room_for_a_notice_but_not_over_its_buttons()
+    {
+        var (map, back) = (new Map(), new Button("Back"));
+        var stage = new Stage(new Element { map, back.Pin(Anchor.BottomRight) });
+        Assert.Equal(stage.Root.Size, map.Bounds.Size);
+        Assert.True(stage.Root.IsFree(SKRect.Create(100, 100, 400, 60)));
+        Assert.False(stage.Root.IsFree(back.Bounds));
+    }
+
+    [Fact]
     public void What_a_box_shows_while_it_is_laid_out_gets_its_place_in_the_same_frame()
     {
         var box = new LateBox { Width = 100, Height = 100 };
@@ -73,6 +83,11 @@ public class LayoutTests
         element.After(Tempo.Quick.Seconds, e => e.FadeTo(1, Tempo.Quick));
         stage.Run(0.5f);
         Assert.Equal(1, element.Opacity);
+    }
+
+    private sealed class Map : Element
+    {
+        public override bool Focusable => true;
     }
 
     private sealed class LateBox : Element

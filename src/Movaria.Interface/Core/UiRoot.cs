@@ -164,13 +164,14 @@ public sealed class UiRoot
     /// <summary>Whether an area covers nothing that the player now reads or presses.</summary>
     public bool IsFree(SKRect area) => !Uses(InputScope, area);
 
-    private static bool Uses(Element element, SKRect area)
+    private bool Uses(Element element, SKRect area)
     {
         if (!element.Visible)
             return false;
         var own =
             element is Label { Text.Length: > 0 } label ? label.TextBounds
-            : element.Focusable ? element.LocalBounds
+            // What fills the window, as a map does, can spare a corner.
+            : element.Focusable && element.Bounds.Size != Size ? element.LocalBounds
             : SKRect.Empty;
         return !own.IsEmpty && element.ToLayer(own).IntersectsWith(area) || element.ChildList.Exists(child => Uses(child, area));
     }
