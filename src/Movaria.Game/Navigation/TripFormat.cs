@@ -1,4 +1,3 @@
-using System.Globalization;
 using Movaria.Game.Core;
 using Movaria.Game.Options;
 using Movaria.Game.Texts;
@@ -17,6 +16,6 @@ public static class TripFormat
     public static string Distance(float metres, Strings strings)
     {
         var (key, unit) = SpeedConverter.IsMetric() ? ("TRIP_KILOMETRES", 1000) : ("TRIP_MILES", MetresInMile);
-        return strings.Get(key, (metres / unit).ToString("0.0", CultureInfo.InvariantCulture));
+        return strings.Get(key, NumberFormatter.Format(metres / unit, "0.0"));
     }
 }

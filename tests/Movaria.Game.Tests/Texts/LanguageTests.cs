@@ -20,6 +20,18 @@ public class LanguageTests
     }
 
     [Theory]
+    [InlineData("en", "12.50", "12", "1 200 000")]
+    [InlineData("de", "12,50", "12", "1 200 000")]
+    public void OnlyTheDecimalSignOfNumbersFollowsTheLanguage(string language, params string[] expected)
+    {
+        using var game = GameSetup.Create();
+
+        game.Get<LocalizationSelector>().ChangeLocale(language);
+
+        Assert.Equal(expected, new[] { 12.5f, 12, 1_200_000.5f }.Select(NumberFormatter.PrettyFormatValue));
+    }
+
+    [Theory]
     [InlineData("de", LanguageType.GERMAN)]
     [InlineData("pt-BR", LanguageType.PORTUGUESE)]
     [InlineData("tlh", LanguageType.ENGLISH)]

@@ -4,6 +4,7 @@ using Movaria.Game.Livery.Layers;
 using Movaria.Game.Menus;
 using Movaria.Game.Menus.Popups;
 using Movaria.Game.Online;
+using Movaria.Game.Texts;
 
 namespace Movaria.Game.LiveryStudio.Editing;
 
@@ -73,7 +74,13 @@ public sealed partial class LiveryCreator
     private static int LettersOf(IEnumerable<DecalLayer> some) => some.Sum(layer => layer.Text?.Length ?? 0);
 
     private static void TellThatTextIsFull() =>
-        UIManager.ShowPopup(PopupNames.OneButton, null, "LIVERY_TEXT_FULL", "LIVERY_TEXT_FULL_NOTE", "OK_BUTTON");
+        UIManager.ShowPopup(
+            PopupNames.OneButton,
+            null,
+            "LIVERY_TEXT_FULL",
+            Localized.Text("LIVERY_TEXT_FULL_NOTE", NumberFormatter.Format(LiverySaveData.MostLetters)),
+            "OK_BUTTON"
+        );
 
     private static void Buy(string priceId, Action? onBought = null) =>
         GameEconomyManager.Instance.BuyItem(

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Movaria.Game.Texts;
 using Movaria.Rendering;
 
@@ -67,7 +66,7 @@ public sealed class StatsController : Manager<StatsController>
         _figures.Text = _strings.Get(
             "STATISTICS_LINE",
             MathF.Round(_frames / _seconds),
-            (_longest * 1000).ToString("0.0", CultureInfo.InvariantCulture),
+            NumberFormatter.Format(_longest * 1000, "0.0"),
             drawn.DrawCalls,
             NumberFormatter.Format(drawn.Triangles),
             Environment.WorkingSet >> 20

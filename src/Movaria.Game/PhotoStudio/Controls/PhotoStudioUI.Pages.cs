@@ -1,4 +1,5 @@
 using Movaria.Game.Driving;
+using Movaria.Game.Texts;
 using Movaria.Rendering.Materials;
 using SkiaSharp;
 
@@ -80,9 +81,13 @@ public sealed partial class PhotoStudioUI
     private void AddLens(ControlList list)
     {
         var (film, look) = (PostProcessingControls, PostProcessingControls.Look);
-        list.Amount("depthOfFieldFocusDistance", 1, 25, look.DepthOfField!.FocusDistance, film.DepthOfFieldFocusDistance, value => $"{value:0.0} m")
+        list.Amount("depthOfFieldFocusDistance", 1, 25, look.DepthOfField!.FocusDistance, film.DepthOfFieldFocusDistance, value =>
+                $"{NumberFormatter.Format(value, "0.0")} m"
+            )
             .Amount("depthOfFieldFocalLength", 24, 200, look.DepthOfField.FocalLength, film.DepthOfFieldFocalLength, value => $"{value:0} mm")
-            .Amount("depthOfFieldAperture", 1.2f, 16, look.DepthOfField.Aperture, film.DepthOfFieldAperture, value => $"f/{value:0.0}")
+            .Amount("depthOfFieldAperture", 1.2f, 16, look.DepthOfField.Aperture, film.DepthOfFieldAperture, value =>
+                $"f/{NumberFormatter.Format(value, "0.0")}"
+            )
             .Amount("bloomIntensity", 0, 4, look.BloomStrength, film.BloomIntensity)
             .Amount("saturation", 0, 2, look.Saturation, film.Saturation)
             .Amount("contrast", -0.6f, 0.8f, look.Contrast, film.Contrast)

@@ -1,5 +1,5 @@
-using System.Globalization;
 using Movaria.Game.Loading.LoadingScreen;
+using Movaria.Game.Texts;
 
 namespace Movaria.Game.Startup.Packs;
 
@@ -43,7 +43,7 @@ public sealed class UIDownloadAssetPacksScreen(IAssetPacks packs) : Component
             return "0B";
 
         int unit = (int)Math.Floor(Math.Log(byteCount, 1024));
-        return string.Create(CultureInfo.CurrentCulture, $"{Math.Round(byteCount / Math.Pow(1024, unit), 1)} {units[unit]}");
+        return $"{NumberFormatter.Format(byteCount / Math.Pow(1024, unit), "0.#")} {units[unit]}";
     }
 
     protected override void OnCreated()

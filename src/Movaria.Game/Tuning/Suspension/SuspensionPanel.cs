@@ -76,12 +76,12 @@ internal sealed class SuspensionPanel : Element
 
     private void Add(string name, SuspensionRange range, float value, Action<SuspensionTuningState, float> set)
     {
-        var figure = new Label($"{value:0.00}", TypeScale.Label).Named($"{name}_VALUE");
+        var figure = new Label(NumberFormatter.Format(value, "0.00"), TypeScale.Label).Named($"{name}_VALUE");
         var slider = new Slider(range.Min, range.Max, range.Clamp(value)).Named(name);
         slider.Changed += changed =>
         {
             _tuner.Change(state => set(state, range.Clamp(changed)));
-            figure.Text = $"{changed:0.00}";
+            figure.Text = NumberFormatter.Format(changed, "0.00");
             ShowWhetherSaved();
         };
         _sliders.Add(
