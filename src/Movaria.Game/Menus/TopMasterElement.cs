@@ -123,17 +123,22 @@ public sealed class TopMasterElement : UIBehaviour
         };
     }
 
-    protected override void OnBecameVisible()
-    {
-        _currencyEffect.PlayCurrencyEffect((CurrencyEffectType)_preferences.Get(WonMoneyKey, 0));
-        _preferences.Remove(WonMoneyKey);
-    }
+    protected override void OnBecameVisible() => StartRoutine(LetWonMoneyFly());
 
     // Runs before a screen that has just opened gives the focus to one of its controls.
     protected override void OnFrame()
     {
         if (IsOpen)
             FollowScreen();
+    }
+
+    private IEnumerator<Wait> LetWonMoneyFly()
+    {
+        // The popup that greets the player comes a moment later. The money would seem to fly out of it.
+        yield return Wait.RealSeconds(Tempo.Deaf);
+        yield return Wait.Until(() => Root.InputScope == Root.Screen.Content, Wait.Forever);
+        _currencyEffect.PlayCurrencyEffect((CurrencyEffectType)_preferences.Get(WonMoneyKey, 0));
+        _preferences.Remove(WonMoneyKey);
     }
 
     private void FollowScreen()
