@@ -32,6 +32,28 @@ public sealed class SettingsScreenTests
     }
 
     [Fact]
+    public void Up_and_down_lead_through_all_rows_to_the_chosen_option_of_each()
+    {
+        using var game = new MenuGame();
+        game.Go("Settings", "QUALITY_MEDIUM");
+        string?[] rows = ["QUALITY_MEDIUM", "SETTING_FULL_SCREEN", "LOOK_DEFAULT", "SETTING_MIRRORS"];
+        Assert.Equal(rows, Steps(UiKey.Down));
+        Assert.Equal(rows.Reverse(), Steps(UiKey.Up));
+
+        IEnumerable<string?> Steps(UiKey key)
+        {
+            var steps = new List<string?> { game.Root.Focus.Current!.Name };
+            for (int step = 1; step < rows.Length; step++)
+            {
+                game.Press(key);
+                steps.Add(game.Root.Focus.Current.Name);
+            }
+
+            return steps;
+        }
+    }
+
+    [Fact]
     public void Looking_at_the_settings_changes_and_announces_nothing()
     {
         using var game = new MenuGame();

@@ -31,6 +31,19 @@ internal class SettingRow : Element
 
     protected override void OnFocusWithin(bool inside) => Point(inside);
 
+    /// <summary>Row by row: a switch is too far aside of the options above it to be their nearest control.</summary>
+    protected override void OnKey(ref KeyEvent e)
+    {
+        if (e.Key is not (UiKey.Up or UiKey.Down) || Root?.Focus is not { } focus)
+            return;
+        var rows = Parent!.Children.OfType<SettingRow>();
+        var ahead = e.Key == UiKey.Down ? rows.SkipWhile(row => row != this).Skip(1) : rows.TakeWhile(row => row != this).Reverse();
+        if (ahead.Select(focus.FirstIn).FirstOrDefault(control => control is not null) is not { } next)
+            return;
+        focus.StepTo(next);
+        e.Handled = true;
+    }
+
     protected override void Paint(Painter painter)
     {
         painter.Fill(LocalBounds, Palette.Paper.WithAlpha((byte)(12 + 18 * _glow.Value)), Corner.Small);
