@@ -1,10 +1,12 @@
 using Movaria.Game.Cars;
 using Movaria.Game.Economy;
+using Movaria.Game.Garage;
 using Movaria.Game.Menus.Screens;
 using Movaria.Game.Online;
 using Movaria.Game.Rewards.Rating;
 using Movaria.Game.Rewards.Shop;
 using Movaria.Game.Startup;
+using Movaria.Game.Tests.Menus;
 
 namespace Movaria.Game.Tests.Rewards;
 
@@ -28,6 +30,25 @@ public sealed class ShopTests : IDisposable
         Assert.True(mostMoneyForACoin < leastMoneyPerCoin);
 
         static bool IsMoney(ShopExchange exchange) => exchange.Currency == CurrencyType.Soft;
+    }
+
+    [Fact]
+    public void Who_looks_at_a_pack_comes_back_to_it_and_a_new_visit_starts_with_the_offers()
+    {
+        using var menu = new MenuGame();
+        menu.Go("Shop", "ShopPacks");
+        menu.Press(UiKey.Down);
+        string pack = menu.Root.Focus.Current!.Name!;
+        menu.Press(UiKey.Accept);
+        menu.AssertOnly<UIGarage>();
+        menu.Press(UiKey.Back);
+        menu.AssertOnly<ShopScreen>();
+        Assert.Equal(pack, menu.Root.Focus.Current.Name);
+
+        menu.Press(UiKey.Back);
+        menu.Settle();
+        menu.Go("Shop");
+        Assert.StartsWith("See ", menu.Root.Focus.Current.Name);
     }
 
     [Fact]

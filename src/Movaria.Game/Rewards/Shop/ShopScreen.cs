@@ -13,8 +13,8 @@ public sealed class ShopScreen : BaseScreen
 
     public override Enum[] OpenedBy => [MainMenuScreen.Action.Shop];
 
-    // It always starts with the first offer.
-    protected override bool RemembersFocus => false;
+    // The offers always start with the first one.
+    protected override bool RemembersFocus => _tab != ShopTab.Offers;
 
     protected override void OnCreated()
     {
@@ -22,7 +22,8 @@ public sealed class ShopScreen : BaseScreen
         Object.AddChild("Overlay").Add(new ShopPanel());
     }
 
-    protected override void OnOpen() => _tab = ShopTab.Offers;
+    /// <summary>Who comes back from a car is still on the page that led there; each new visit starts with the offers.</summary>
+    public override void OnBackPressed() => _tab = ShopTab.Offers;
 
     protected override Element Build()
     {
