@@ -1,4 +1,5 @@
 using Movaria.Game.Cars;
+using Movaria.Game.Core;
 using Movaria.Game.Economy;
 using Movaria.Game.Garage;
 using Movaria.Game.Menus.Screens;
@@ -49,6 +50,20 @@ public sealed class ShopTests : IDisposable
         menu.Settle();
         menu.Go("Shop");
         Assert.StartsWith("See ", menu.Root.Focus.Current.Name);
+    }
+
+    [Fact]
+    public void Prices_in_the_garage_follow_the_wallet()
+    {
+        using var menu = new MenuGame();
+        menu.Go("Garage");
+        menu.Host.Get<Messenger>().Publish(Topics.UI.CAROUSEL_CAR_SELECTED, "solista");
+        GameEconomyManager.Instance.SetMoney(0);
+        menu.Settle();
+        Assert.Equal(Palette.Brake, menu.Find<Label>("Price")!.Color);
+        GameEconomyManager.Instance.SetMoney(int.MaxValue);
+        menu.Settle();
+        Assert.Equal(Palette.Paper, menu.Find<Label>("Price")!.Color);
     }
 
     [Fact]

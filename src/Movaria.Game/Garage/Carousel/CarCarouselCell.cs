@@ -35,10 +35,7 @@ internal sealed class CarCarouselCell : ClickControl
         if (entry.isOwned)
             foot.Add((entry.isCustomInstance ? Symbol.Spray : Symbol.CarKey).Icon(18, Palette.Go));
         else if (CarPurchase.PriceOf(entry.baseCarId) is { CurrencyType: not CurrencyType.DailyRewardCar } price)
-        {
-            var ink = GameEconomyManager.Instance.CanAffordITem(price.Id) ? Palette.Paper : Palette.Fog;
-            foot.Holding(CurrencyLook.Of(price.CurrencyType).Icon(15), new Label(NumberFormatter.Format((int)price.Price), TypeScale.Label, ink));
-        }
+            foot.Add(new PriceTag(price.Id, NumberFormatter.Format((int)price.Price), 15, Palette.Paper, Palette.Fog));
 
         this.Holding(
             _standIn.Pin(Anchor.Top, top: 4),

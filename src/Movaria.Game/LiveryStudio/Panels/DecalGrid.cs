@@ -72,14 +72,11 @@ internal sealed class DecalGrid : Panel
             _text.Show(_creator.SelectedText);
     }
 
-    /// <summary>Marks the decal that the next tap places, and shows what the player can still afford.</summary>
+    /// <summary>Marks the decal that the next tap places.</summary>
     public void RefreshDecals()
     {
         foreach (var tile in Tiles)
-        {
             tile.IsChosen = tile.Decal == _creator.Decal;
-            tile.ShowWhetherAffordable();
-        }
     }
 
     private IEnumerable<SelectDecal> Tiles =>

@@ -8,24 +8,17 @@ namespace Movaria.Game.LiveryStudio.Panels;
 /// <summary>One decal of the catalogue, with its price.</summary>
 internal sealed class SelectDecal : ClickControl
 {
-    private readonly Label _price = new("", TypeScale.Label);
-
     public SelectDecal(Decal decal)
     {
         (Decal, Name, Height) = (decal, decal.Name, 82);
         Add(new DecalIcon(decal.Outline, Palette.Paper).Pin(Anchor.Fill, left: 10, top: 8, right: 10, bottom: 26));
         var price = GameEconomyManager.Instance.GetPriceData(decal.Name);
-        if (price.Price <= 0)
-            return;
-
-        _price.Text = LiveryPricing.FormatTextLayerPriceLabel(price.Price);
-        Add(
-            new Row(Space.Xs) { CurrencyLook.Of(price.CurrencyType).Icon(13), _price }
-                .Packs(Align.Center)
-                .High(18)
-                .Pin(Anchor.Bottom, bottom: 4)
-        );
-        ShowWhetherAffordable();
+        if (price.Price > 0)
+            Add(
+                new PriceTag(decal.Name, LiveryPricing.FormatTextLayerPriceLabel(price.Price), 13, Palette.Mist, Palette.Brake)
+                    .High(18)
+                    .Pin(Anchor.Bottom, bottom: 4)
+            );
     }
 
     public Decal Decal { get; }
@@ -41,8 +34,6 @@ internal sealed class SelectDecal : ClickControl
             Invalidate();
         }
     }
-
-    public void ShowWhetherAffordable() => _price.Color = GameEconomyManager.Instance.CanAffordITem(Decal.Name) ? Palette.Mist : Palette.Brake;
 
     protected override void Paint(Painter painter)
     {

@@ -61,14 +61,11 @@ public abstract class SelectableTile : SelectableButton
     {
         _tag.Clear();
         var economy = GameEconomyManager.Instance;
-        if (economy.GetCurrencyType(itemId) is not { } currency)
+        if (economy.GetCurrencyType(itemId) is null)
             return;
 
-        var color = economy.CanAffordITem(itemId) ? Palette.Paper : Palette.Brake;
-        _tag.Holding(
-            CurrencyLook.Of(currency).Icon(16),
-            new Label(PriceFormatter.FormatPrice(economy.GetPriceData(itemId).Price, GameHost.Current.Get<Strings>()), TypeScale.Label, color)
-        );
+        string price = PriceFormatter.FormatPrice(economy.GetPriceData(itemId).Price, GameHost.Current.Get<Strings>());
+        _tag.Add(new PriceTag(itemId, price, 16, Palette.Paper, Palette.Brake));
     }
 
     protected override void Paint(Painter painter)
