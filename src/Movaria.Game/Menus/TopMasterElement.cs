@@ -109,7 +109,7 @@ public sealed class TopMasterElement : UIBehaviour
         _wallet = new UIMoneyAndCoins(coinSign: new SimpleUIImageAnimator(CoinAnimationData.Coin, Counter.SignSize));
         var wallet = new Purse().Named("TopShop").Hint(Text("SHOP")).OnClick(OpenShop);
         FollowScreen();
-        return new Element
+        return new Bar(_flow)
         {
             _backButton,
             new Row(Space.S)
@@ -153,6 +153,20 @@ public sealed class TopMasterElement : UIBehaviour
         {
             part.Inert = !isShown;
             part.FadeTo(isShown ? 1 : 0, Tempo.Leave);
+        }
+    }
+
+    /// <summary>On the first screen Down leads to the menu: the nearest control below is a commercial in the other corner.</summary>
+    private sealed class Bar(UIMainFlow flow) : Element
+    {
+        protected override void OnKey(ref KeyEvent e)
+        {
+            if (e.Key != UiKey.Down || flow.CanGoBack || Root is not { } root)
+                return;
+            if (root.Screen.Content.Find<Element>(nameof(MainMenuScreen)) is not { } menu || root.Focus.FirstIn(menu) is not { } entry)
+                return;
+            root.Focus.StepTo(entry);
+            e.Handled = true;
         }
     }
 

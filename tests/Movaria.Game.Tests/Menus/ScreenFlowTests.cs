@@ -143,6 +143,17 @@ public sealed class ScreenFlowTests
     }
 
     [Fact]
+    public void Down_leads_from_the_top_bar_to_the_menu_not_to_the_commercial()
+    {
+        using var game = new MenuGame();
+        game.Go("TopProfile");
+        game.Press(UiKey.Back);
+        game.Settle();
+        game.Press(UiKey.Down);
+        Assert.Equal("Singleplayer", game.Root.Focus.Current?.Name);
+    }
+
+    [Fact]
     public void A_change_of_language_keeps_screen_choices_and_focus()
     {
         using var game = new MenuGame();
