@@ -77,6 +77,7 @@ public sealed class CustomizeScreenTests
         Assert.Equal("EngineSwap", After(UiKey.Accept, UiKey.Down));
         Assert.Equal("EngineSwapTile", After(UiKey.Down));
         Assert.Equal("EngineSwap", After(UiKey.Accept));
+        Assert.Equal("EngineSwapTile", After(UiKey.Back));
 
         string? After(params UiKey[] keys)
         {

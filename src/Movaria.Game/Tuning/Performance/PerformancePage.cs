@@ -31,6 +31,10 @@ internal sealed class PerformancePage : Element
                 if (!focus.TryStepWithin(_panel, e.Key))
                     focus.StepTo(_tiles.Chosen);
                 break;
+            // As from the parts of a category.
+            case UiKey.Back when focus.RingVisible && focused.IsInside(_panel):
+                focus.StepTo(_tiles.Chosen);
+                break;
             default:
                 return;
         }
