@@ -105,6 +105,9 @@ public sealed class OutfitSelectionView : Element
             case UiKey.Left when focused == BuyButton:
                 Tiles.FocusChosen(showRing: true);
                 break;
+            // The nearest control beyond the last tile would be the wallet in the top bar.
+            case UiKey.Right when focused is SelectableTile && focused == Tiles.Tiles[^1] && !BuyButton.Visible && !Colors.Visible:
+                break;
             case UiKey.Up when focused == BuyButton && Colors.Visible:
                 focus.Set(focus.FirstIn(Colors)!);
                 break;

@@ -150,6 +150,9 @@ public sealed class CustomizeView : Element
             case UiKey.Accept when TuningButton.Visible:
                 focus.Set(TuningButton);
                 break;
+            // The nearest control beyond the last tile would be the wallet in the top bar.
+            case UiKey.Right when focused is SelectableTile && focused == Parts.Tiles[^1] && focus.FirstIn(_side) is null:
+                break;
             case UiKey.Back when focused is LicensePlateText:
                 ReturnToCategories();
                 break;
