@@ -215,20 +215,10 @@ internal sealed class LiveryUIBridge : Element
     /// <summary>In the middle of the view, or on the nearest paint below, above or beside it.</summary>
     private bool PlaceInMiddle()
     {
-        if (!_creator.ConfirmWithEconomy())
-            return false;
-
-        var middle = new Vector2(UiRoot.PixelSize.Width, UiRoot.PixelSize.Height) * MiddleOfView;
-        for (int step = 0; step < 10; step++)
-        {
-            foreach (var way in (ReadOnlySpan<Vector2>)[Vector2.UnitY, -Vector2.UnitY, Vector2.UnitX, -Vector2.UnitX])
-            {
-                if (_creator.Surface.TryHit(middle + way * step * UiRoot.PixelSize.Height * 0.03f, out var point))
-                    return _creator.PasteDecal(point);
-            }
-        }
-
-        return false;
+        var size = new Vector2(UiRoot.PixelSize.Width, UiRoot.PixelSize.Height);
+        return _creator.ConfirmWithEconomy()
+            && _creator.Surface.FindRoom(size * MiddleOfView, step: size.Y * 0.03f) is { } point
+            && _creator.PasteDecal(point);
     }
 
     private void OnPlacementStarted()

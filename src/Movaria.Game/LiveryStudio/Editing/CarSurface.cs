@@ -15,6 +15,8 @@ public sealed class CarSurface
     /// <summary>A side that is seen at a flatter angle can't be worked on.</summary>
     private const float LeastSlope = 0.05f;
 
+    private static readonly Vector2[] Ways = [Vector2.UnitY, -Vector2.UnitY, Vector2.UnitX, -Vector2.UnitX];
+
     private readonly CarLooks _car;
     private readonly PictureModule _picture;
     private readonly LiveryMap _map;
@@ -36,6 +38,30 @@ public sealed class CarSurface
     {
         point = default;
         return _skin is not null && TryGetRay(pixel, out var from, out var direction) && _skin.TryHit(from, direction, out point);
+    }
+
+    /// <summary>
+    /// The paint nearest to a pixel that goes on around it: nobody sees what is put onto the frame of a window. Narrow paint
+    /// is the last resort; null if there is none at all.
+    /// </summary>
+    /// <param name="step">In pixels.</param>
+    public PaintPoint? FindRoom(Vector2 pixel, float step)
+    {
+        PaintPoint? narrow = null;
+        for (int steps = 0; steps < 10; steps++)
+        {
+            foreach (var way in Ways)
+            {
+                var place = pixel + way * steps * step;
+                if (!TryHit(place, out var point))
+                    continue;
+                if (Array.TrueForAll(Ways, aside => TryHit(place + aside * step, out var next) && SideOf(next.OnSheet) == SideOf(point.OnSheet)))
+                    return point;
+                narrow ??= point;
+            }
+        }
+
+        return narrow;
     }
 
     /// <summary>Where a drag has come on the sheet. Over glass and beside the car it goes on along the side that it began on.</summary>
