@@ -40,12 +40,11 @@ internal sealed class InstructorCard : HudPlate
     public void Show(Advice? way, Advice? care, Advice? tip, float share)
     {
         _done.Width = MathF.Round(Math.Clamp(share, 0, 1) * ProgressSteps) * InnerWidth / ProgressSteps;
-        bool hasOtherKeys = _shown.IsForPad != _keys.UsesPad;
-        if (hasOtherKeys)
+        if (_shown.IsForPad != _keys.UsesPad)
             ForgetLines();
-        if (way != _shown.Way || hasOtherKeys)
+        if (way != _shown.Way)
             Say(_way, way, Palette.Signal, TypeScale.BodyStrong);
-        if (care != _shown.Care || hasOtherKeys)
+        if (care != _shown.Care)
             Say(_care, care, Palette.Amber, TypeScale.BodyStrong);
         if (tip != _shown.Tip)
             Say(_tip, tip, Palette.Mist, TypeScale.Body);
@@ -84,6 +83,7 @@ internal sealed class InstructorCard : HudPlate
 
     private void ForgetLines()
     {
+        _shown = default;
         _lines.Clear();
         foreach (var place in (Column[])[_way, _care, _tip])
             place.Clear();
