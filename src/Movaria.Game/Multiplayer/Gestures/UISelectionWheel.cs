@@ -88,6 +88,33 @@ internal sealed class UISelectionWheel : Element, ITicker
         Spin(e.Wheel.Y * PerNotch);
     }
 
+    // One by one along the ring: by their places alone, arrows and sticks would skip some. From the ring's outermost picture the
+    // same direction leads out of it.
+    protected override void OnKey(ref KeyEvent e)
+    {
+        var (right, down) = e.Key switch
+        {
+            UiKey.Left => (-1, 0),
+            UiKey.Right => (1, 0),
+            UiKey.Up => (0, -1),
+            UiKey.Down => (0, 1),
+            _ => (0, 0),
+        };
+        if ((right, down) == (0, 0) || Root?.Focus is not { Current: WheelChoice from } focus)
+            return;
+
+        var choices = Children.OfType<WheelChoice>().ToList();
+        int at = choices.IndexOf(from);
+        var next = new[] { choices[(at + 1) % choices.Count], choices[(at + choices.Count - 1) % choices.Count] }.MaxBy(Gain)!;
+        if (Gain(next) < 1)
+            return;
+
+        e.Handled = true;
+        focus.StepTo(next);
+
+        float Gain(Element to) => (to.ShiftX - from.ShiftX) * right + (to.ShiftY - from.ShiftY) * down;
+    }
+
     protected override void Paint(Painter painter)
     {
         var middle = new SKPoint(Bounds.Width / 2, Bounds.Height / 2);
