@@ -44,10 +44,18 @@ internal sealed class TutorialPage : Element
 
     protected override void OnKey(ref KeyEvent e)
     {
-        if (e.Key != UiKey.Up || Chosen is null || Root?.Focus.Current != _onward)
-            return;
-
-        e.Handled = true;
-        Root!.Focus.StepTo(Chosen);
+        var focus = Root!.Focus;
+        if (e.Key == UiKey.Up && Chosen is not null && focus.Current == _onward)
+        {
+            e.Handled = true;
+            focus.StepTo(Chosen);
+        }
+        else if (e.Key == UiKey.Down)
+        {
+            // The button is too far aside of the first options for the way down to find it.
+            e.Handled = true;
+            if (!focus.TryStepWithin(this, e.Key))
+                focus.StepTo(_onward);
+        }
     }
 }

@@ -72,7 +72,7 @@ public sealed class UISelectControlPanel : TutorialPanelContinue
         public LayoutCard(ControlsType type, string name, string note, bool isChosen)
         {
             (Height, _isChosen) = (270, isChosen);
-            var preview = new SettingsControlInfo();
+            var preview = new SettingsControlInfo { Zoom = 0.9f };
             preview.UpdateActiveControl((int)type);
             Add(
                 new Column(Space.S)
