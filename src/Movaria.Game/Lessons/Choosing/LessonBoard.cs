@@ -35,6 +35,7 @@ public sealed class LessonBoard : Element
     private readonly Strings _strings;
     private readonly Label _stars = new("", TypeScale.Figure) { Name = "MapStars" };
     private DayTimeSelector _dayTimes;
+    private Element? _dayTimesHint;
     private AtlasPage? _atlas;
     private RouteMap? _routeMap;
 
@@ -87,11 +88,12 @@ public sealed class LessonBoard : Element
         page.Heading.Add(new Row(6) { CurrencyLook.Stars.Icon(24), _stars }.Packs(Align.Center));
         page.Heading.Holding(NextVehicle());
         page.GoesOnWith(_info.PlayButton.Click);
-        page.TurnsWith(KeyHint.Page with { TextKey = "DAY_TIME_TITLE" }, by =>
+        _dayTimesHint = page.TurnsWith(KeyHint.Page with { TextKey = "DAY_TIME_TITLE" }, by =>
         {
             if (_dayTimes.Visible)
                 _dayTimes.Step(by);
         });
+        _dayTimesHint.Visible = _dayTimes.Visible;
         return page;
     }
 
@@ -142,7 +144,9 @@ public sealed class LessonBoard : Element
     {
         var route = _atlas?.Routes.GetValueOrDefault(data.Mission.Id);
         _choice.Mission = data.Mission.Id;
-        _dayTimes.Visible = data.Mission.DayTime is null;
+        bool hasChoiceOfTime = data.Mission.DayTime is null;
+        _dayTimes.Visible = hasChoiceOfTime;
+        _dayTimesHint?.Visible = hasChoiceOfTime;
         _info.UpdateMissionInfo(data, route?.Length);
         if (route is not null)
             _routeMap?.Show(route, data.Mission.Id);
