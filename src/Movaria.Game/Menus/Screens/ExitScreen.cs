@@ -53,6 +53,8 @@ public sealed class ExitScreen : BaseScreen
         var exit = new Button(Text("EXIT"), ButtonKind.Primary, Symbol.Power).Named("Quit").OnClick(Farewell.Begin);
         var moreGames = new Button(Text("EXIT_MORE_GAMES")).Named("MoreGames").OnClick(OnMoreGamesButtonClicked);
         moreGames.Visible = Links.CanOpen(_remoteLinks.MoreGames);
-        return new Element { Plates.Frost(Palette.Scrim), new Dialog(Symbol.ExitToApp, Text("EXIT_TITLE"), message, moreGames, stay, Focused(exit)) };
+        // One step back too many in the menus leads here, and the next key must not end the game.
+        var question = new Dialog(Symbol.ExitToApp, Text("EXIT_TITLE"), message, moreGames, stay, exit) { FirstFocus = Focused(stay) };
+        return new Element { Plates.Frost(Palette.Scrim), question };
     }
 }
