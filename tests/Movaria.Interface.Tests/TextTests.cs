@@ -16,6 +16,20 @@ public class TextTests
     }
 
     [Theory]
+    [InlineData("Le coffre rapporte |20 000")]
+    [InlineData("Vous êtes |prêt ?")]
+    [InlineData("Choisissez |« Conduire »")]
+    [InlineData("運転する|チャ")]
+    public void A_line_that_is_a_little_short_breaks_before_what_belongs_together(string text)
+    {
+        var style = TypeScale.Body;
+        float WidthOf(string line) => TextShaper.Shape(line, style).Width;
+        var whole = text.Replace("|", "");
+        var layout = new TextLayout([new TextSpan(whole, false, null)], style, style, WidthOf(whole) - 1, 2);
+        Assert.Equal(text.Split('|').Max(line => WidthOf(line.Trim())), layout.Width, 0.1f);
+    }
+
+    [Theory]
     [InlineData("plain", 1)]
     [InlineData("a [b]bold[/] word", 3)]
     [InlineData("[signal]all[/]", 1)]
