@@ -3,6 +3,7 @@ using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Driving;
 using Movaria.Game.Economy;
 using Movaria.Game.Garage;
+using Movaria.Game.Livery;
 using Movaria.Game.Loading;
 using Movaria.Game.Saving;
 using Movaria.Game.States;
@@ -93,7 +94,14 @@ internal sealed class LoadGarageCarStep : ILoadSceneStep
 
         var spawning = spawner.SpawnCar(ResolveSelection());
         spawning.Forget();
-        if (!await Wait.Until(() => spawning.IsCompleted, WaitLimit, load.Cancel))
+        // The loading screen doesn't open on a car whose livery is still being painted.
+        if (
+            !await Wait.Until(
+                () => spawning.IsCompleted && spawner.ActiveCar.Alive?.Object.Get<LiveryTarget>() is not { IsDressed: false },
+                WaitLimit,
+                load.Cancel
+            )
+        )
             load.Log.Error($"The garage's car did not come within {WaitLimit} s");
     }
 }

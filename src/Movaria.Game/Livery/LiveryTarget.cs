@@ -30,6 +30,10 @@ public sealed partial class LiveryTarget(CarLooks looks) : Component, IOwnedVehi
     /// <summary>What it shows now: a finished livery, or the editor's canvas.</summary>
     private GpuTexture? _worn;
     private LiveryCanvas? _canvas;
+    private Task? _painting;
+
+    /// <summary>False while what it is to wear is still being painted.</summary>
+    public bool IsDressed => DeferBake || _painting is { IsCompleted: true };
 
     /// <summary>Where each side of this car lies on the sheet.</summary>
     public LiveryMap Map => looks.LiveryMap;
@@ -145,7 +149,8 @@ public sealed partial class LiveryTarget(CarLooks looks) : Component, IOwnedVehi
         // While it is being edited, it shows what is in the editor.
         if (_source is not Editor)
             _source = new Source(GetResolvedPersistentProjectId());
-        Bake(_source, readJson, onBaked).Forget();
+        _painting = Bake(_source, readJson, onBaked);
+        _painting.Forget();
     }
 
     private async Task Bake(Source source, Func<string?, string?> readJson, Action? onBaked)
