@@ -57,9 +57,11 @@ public abstract class BaseMinimapDisplay : Component
     /// <returns>False if parts are still coarse: paint again in the next frame.</returns>
     public bool Paint(Painter painter, in MapView view, float size = 1, bool withNames = false)
     {
-        bool isSharp = Profile.Paint(painter, view, withNames);
+        bool isSharp = Profile.Paint(painter, view);
         var line = GPSSystem.InstanceOrNull?.Line;
         line?.Paint(painter, view, 5.5f * size);
+        if (withNames)
+            Profile.PaintNames(painter, view);
         foreach (var marker in _markers)
             PaintMark(painter, view, view.Show(marker.Transform.Position), marker.Symbol, marker.Colour, size);
         if (line is { IsShown: true })

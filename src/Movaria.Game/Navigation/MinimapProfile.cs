@@ -30,22 +30,33 @@ public sealed class MinimapProfile
     public void Print() => _ = _print.Value;
 
     /// <returns>False if parts are still coarse: paint again in the next frame.</returns>
-    public bool Paint(Painter painter, in MapView view, bool withNames)
+    public bool Paint(Painter painter, in MapView view)
     {
-        var canvas = painter.Canvas;
         painter.Fill(view.Area, MapStyle.Night.Land);
+        CountInMetres(painter.Canvas, view);
+        var land = new SKRect(Limits.minX, -Limits.maxZ, Limits.maxX, -Limits.minZ);
+        bool isSharp = _print.Value.Picture.Paint(painter, land, view.Scale * land.Width);
+        painter.Canvas.Restore();
+        return isSharp;
+    }
+
+    /// <summary>Streets and districts. They come after a route, which would cross them out.</summary>
+    public void PaintNames(Painter painter, in MapView view)
+    {
+        CountInMetres(painter.Canvas, view);
+        _print.Value.Painter.PaintNames(painter.Canvas, view.Scale);
+        painter.Canvas.Restore();
+    }
+
+    /// <summary>Until the canvas is restored.</summary>
+    private static void CountInMetres(SKCanvas canvas, in MapView view)
+    {
         canvas.Save();
         canvas.Translate(view.Pivot);
         canvas.Scale(view.Scale);
         canvas.RotateDegrees(-view.Heading);
         // Paper counts downwards, the world's z upwards.
         canvas.Translate(-view.Centre.X, view.Centre.Y);
-        var land = new SKRect(Limits.minX, -Limits.maxZ, Limits.maxX, -Limits.minZ);
-        bool isSharp = _print.Value.Picture.Paint(painter, land, view.Scale * land.Width);
-        if (withNames)
-            _print.Value.Painter.PaintNames(canvas, view.Scale);
-        canvas.Restore();
-        return isSharp;
     }
 
     private (MapPainter, TiledPicture) Print(GeneratedCity city, float metres)

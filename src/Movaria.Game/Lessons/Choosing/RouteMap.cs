@@ -56,7 +56,7 @@ public sealed class RouteMap : Element
         var view = new MapView(LocalBounds, new SKPoint(free.MidX, free.MidY), centre, scale);
         painter.Canvas.Save();
         painter.Canvas.ClipRect(LocalBounds);
-        if (!_map.Paint(painter, view, withNames: false))
+        if (!_map.Paint(painter, view))
             this.After(0, static map => map.Invalidate());
         painter.Canvas.Restore();
 
