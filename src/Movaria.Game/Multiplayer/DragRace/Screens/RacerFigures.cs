@@ -11,7 +11,7 @@ internal static class RacerFigures
         return new Row(Space.M) { Figure("POWER", car.Power), Figure("TORQUE", car.Torque), Figure("WEIGHT", car.Weight) };
 
         Label? Figure(string stat, int value) =>
-            value > 0 ? new Label($"{value} {strings.Get($"STAT_{stat}_UNIT")}", TypeScale.Body, Palette.Mist) : null;
+            value > 0 ? new Label($"{NumberFormatter.Format(value)} {strings.Get($"STAT_{stat}_UNIT")}", TypeScale.Body, Palette.Mist) : null;
     }
 }
 

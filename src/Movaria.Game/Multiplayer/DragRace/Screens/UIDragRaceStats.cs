@@ -120,7 +120,8 @@ internal sealed class UIDragRaceStats : ResultPanel
         };
         var content = new Column(Space.S)
         {
-            name.Packs(Align.Center),
+            // As high as with winnings, so that both cards are level.
+            name.Packs(Align.Center).High(TypeScale.FigureMedium.LineAdvance),
             car,
             new Element().Grows(),
             Line("RACE_TIME", InWords(racer.Time), TypeScale.FigureMedium),
