@@ -96,6 +96,38 @@ public class SolidTests
         Assert.Empty(holes);
     }
 
+    [Theory]
+    [InlineData("RaceTrack_01", -1)]
+    [InlineData("RaceTrack_02", 1)]
+    public void CarsDriveFromThePitLaneIntoTheGaragesAndNowhereElse(string map, int side)
+    {
+        const float deep = 4,
+            bumper = .5f;
+        var (plan, solid, faults, open) = (Maps.Of(map).City.Plan, Maps.Of(map).Solid.Queries, new List<string>(), 0);
+        var road = plan.Roads.First(road => road.Road.Id == plan.Map.Track!.Road);
+        for (var along = 20f; along < 180; along += .25f)
+        {
+            var (edge, outwards) = (road.Place(along, road.Kerb(side) + side * road.Kind.RunOff), road.Outwards(along, side));
+            if (!solid.RayCast(edge - outwards + Vector3.UnitY * bumper, outwards, 12, Everything, out var end))
+                faults.Add($"a way out at {along}");
+            else if (end.Distance > 1 + deep)
+            {
+                open++;
+                float last = edge.Y;
+                for (var x = 0f; x < deep; x += .1f)
+                {
+                    var eye = edge + outwards * x + Vector3.UnitY;
+                    var height = solid.RayCast(eye, -Vector3.UnitY, 5, Everything, out var floor) ? eye.Y - floor.Distance : -99;
+                    if (MathF.Abs(height - last) > .1f)
+                        faults.Add($"a step of {height - last:0.00} m at {along}, {x:0.0} m from the lane");
+                    last = height;
+                }
+            }
+        }
+        Assert.True(open > 80, $"{open} places are open");
+        Assert.True(faults.Count == 0, string.Join("\n", faults));
+    }
+
     [Fact]
     public void NoSlitIsLeftBetweenTheFrontWallsOfTwoTunnels()
     {

@@ -13,8 +13,11 @@ internal sealed class PitLane
         Recess = 5,
         Door = 3.3f,
         Roof = 6.7f,
-        BehindRails = 3,
-        Slip = 30;
+        BesideLane = .4f,
+        BehindWall = 3,
+        Slip = 30,
+        // The floor slopes with the lane, so all that stands on it begins a little below.
+        Foot = -.3f;
 
     private static readonly Vector3[] Teams = [.. new[] { 0xB3261E, 0x1F4E8C, 0xD9A21B, 0x2F6A4A, 0x2B2F36, 0xD4622A, 0x3E8FA8 }.Select(Colour.Hex)];
 
@@ -22,7 +25,13 @@ internal sealed class PitLane
     private readonly float _from,
         _to;
 
-    private PitLane(string road, int side, float from, float to) => (_road, Side, _from, _to) = (road, side, from, to);
+    private readonly int _garages;
+
+    private PitLane(string road, int side, float from, float to)
+    {
+        (_road, Side, _from, _garages) = (road, side, from, (int)((to - from) / Wide));
+        _to = from + _garages * Wide;
+    }
 
     /// <summary>1 for the right one.</summary>
     public int Side { get; }
@@ -45,20 +54,31 @@ internal sealed class PitLane
     public float ShareAt(RoadShape road, float along) =>
         road.Road.Id == _road ? Math.Clamp(1 + MathF.Min(along - _from, _to - along) / Slip, 0, 1) : 0;
 
+    /// <summary>What is left of a piece of the rails, which end at the garages so that cars can drive in.</summary>
+    public (float From, float To) Clip(RoadShape road, int side, (float From, float To) rails) =>
+        road.Road.Id != _road || side != Side ? rails
+        : rails.From < _from ? (rails.From, MathF.Min(rails.To, _from))
+        : (MathF.Max(rails.From, _to), rails.To);
+
     public void Build(CityChunk chunk, RoadShape road, float from, float to, SignAtlas signs)
     {
         if (road.Road.Id != _road)
             return;
-        var count = (int)((_to - _from) / Wide);
-        for (var i = 0; i < count; i++)
+        var aside = road.Kind.RunOff + (road.Kind.Edge == RoadEdge.Wall ? BehindWall : BesideLane);
+        for (var i = 0; i < _garages; i++)
         {
             var s = _from + (i + .5f) * Wide;
             if (s < from || s >= to)
                 continue;
             var way = road.Direction(s);
-            var place = road.Place(s, road.Kerb(Side) + Side * (road.Kind.RunOff + BehindRails));
-            Garage(chunk.SolidBuilder, new Frame(place, new Vector2(-way.Y, way.X) * Side), i, signs);
+            Garage(chunk.SolidBuilder, new Frame(At(s, aside), new Vector2(-way.Y, way.X) * Side), i, signs);
+            float a = s - Wide / 2,
+                b = s + Wide / 2;
+            var (near, far) = Side > 0 ? (aside - BesideLane, aside + Deep) : (aside + Deep, aside - BesideLane);
+            chunk.SolidBuilder.Quad("Concrete", At(a, near), At(b, near), At(b, far), At(a, far));
         }
+
+        Vector3 At(float along, float outwards) => road.Place(along, road.Kerb(Side) + Side * outwards) + new Vector3(0, .04f, 0);
     }
 
     /// <summary>Opens towards +Z.</summary>
@@ -68,15 +88,15 @@ internal sealed class PitLane
         var dice = new Dice(number * 31 + 5);
         var team = Teams[number / 2 % Teams.Length];
         m.Tint = new Vector3(.82f);
-        m.Box("Concrete", f, new(-half, -3, -Deep), new(half, .04f, .2f));
+        m.Box("Concrete", f, new(-half, -3, -Deep), new(half, Foot, 0));
         m.Tint = new Vector3(.42f);
-        m.Box("Plaster", f, new(-half, 0, -Deep), new(half, Door, -Recess));
+        m.Box("Plaster", f, new(-half, Foot, -Deep), new(half, Door, -Recess));
         foreach (var x in new[] { -half, half - .25f })
         {
             m.Tint = new Vector3(.42f);
-            m.Box("Plaster", f, new(x, 0, -Recess), new(x + .25f, Door, -.05f));
+            m.Box("Plaster", f, new(x, Foot, -Recess), new(x + .25f, Door, -.05f));
             m.Tint = new Vector3(.9f);
-            m.Box("Plaster", f, new(x, 0, -.05f), new(x + .25f, Door, 0));
+            m.Box("Plaster", f, new(x, Foot, -.05f), new(x + .25f, Door, 0));
         }
         m.Box("Plaster", f, new(-half, Door, -Deep), new(half, Roof, 0), bottom: true);
         m.Tint = team;
@@ -91,7 +111,7 @@ internal sealed class PitLane
         if (dice.Chance(.3f))
         {
             m.Tint = new Vector3(.72f);
-            m.Box("Corrugated", f, new(-half + .25f, 0, -.3f), new(half - .25f, Door, -.2f));
+            m.Box("Corrugated", f, new(-half + .25f, Foot, -.3f), new(half - .25f, Door, -.2f));
         }
         else
             Furnish(m, f, team, ref dice);
@@ -111,12 +131,12 @@ internal sealed class PitLane
     {
         m.Tint = team * .8f;
         for (var i = 0; i < 3; i++)
-            m.Box("PaintedMetal", f, new(-2.4f + i * 1.7f, 0, -Recess), new(-1.2f + i * 1.7f, dice.Between(.9f, 1.9f), -Recess + .7f));
+            m.Box("PaintedMetal", f, new(-2.4f + i * 1.7f, Foot, -Recess), new(-1.2f + i * 1.7f, dice.Between(.9f, 1.9f), -Recess + .7f));
         foreach (var x in new[] { -2.75f, 2.15f })
-            m.Box("PaintedMetal", f, new(x, 0, -3.6f), new(x + .6f, dice.Between(.9f, 1.3f), -2));
+            m.Box("PaintedMetal", f, new(x, Foot, -3.6f), new(x + .6f, dice.Between(.9f, 1.3f), -2));
         m.Tint = new Vector3(.04f);
         foreach (var x in new[] { -2.35f, 2.35f })
-            m.Tube("Fabric", f.At(x, 0, -1.2f), f.At(x, dice.Whole(1, 5) * .26f, -1.2f), .34f, .34f, 9);
+            m.Tube("Fabric", f.At(x, Foot, -1.2f), f.At(x, dice.Whole(1, 5) * .26f, -1.2f), .34f, .34f, 9);
         m.Tint = new Vector3(.95f);
         m.Box("TunnelLamp", f, new(-1.6f, Door - .06f, -2.6f), new(1.6f, Door - .01f, -2.4f), bottom: true);
     }

@@ -12,6 +12,7 @@ namespace Movaria.City.Surfaces;
 internal sealed class OpenRoad(CityPlan plan, MotorwaySurface motorways, Medians medians)
 {
     private readonly RunOff _runOff = new(plan.Map);
+    private readonly PitLane? _pits = PitLane.Of(plan.Map);
     private readonly LandPaint? _paint = plan.Map.Land is { } land ? new LandPaint(land) : null;
 
     private const float Slab = 1.2f,
@@ -90,7 +91,9 @@ internal sealed class OpenRoad(CityPlan plan, MotorwaySurface motorways, Medians
                     CatchFence.Build(solid, road, a, b, edge, side);
                 else if (_rails.StandAt(road, (from + to) / 2, side))
                 {
-                    GuardRails.Build(chunk, road, from, to, side);
+                    (from, to) = _pits?.Clip(road, side, (from, to)) ?? (from, to);
+                    if (from < to)
+                        GuardRails.Build(chunk, road, from, to, side);
                     _rails.BuildWings(chunk, road, i, side);
                 }
             }
