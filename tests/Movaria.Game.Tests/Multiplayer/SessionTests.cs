@@ -12,6 +12,8 @@ using Movaria.Game.OnFoot;
 using Movaria.Game.Online;
 using Movaria.Game.Online.Friends;
 using Movaria.Game.States;
+using Movaria.Services.Clients;
+using Movaria.Services.Requests;
 
 namespace Movaria.Game.Tests.Multiplayer;
 
@@ -201,5 +203,47 @@ public sealed class SessionTests
                 shown = (await ben.Get<CarCustomizationSync>().Fetch(car, TestContext.Current.CancellationToken))!.Livery;
             }
         }
+    }
+
+    [Fact]
+    public void ACarWhoseLiveryCouldNotBeCheckedComesWithoutIt_AndGetsItOnceTheServerAnswers()
+    {
+        const float metallic = 0.75f;
+        using var games = new SessionGames(new());
+        var (anna, ben) = (games.StartInside("Anna"), games.StartInside("Ben"));
+        var check = anna.Get<LiveryModerationCheck.Request>();
+        check.Initialize(new HttpCloud(new Uri("http://127.0.0.1:9")));
+        Task change = null!;
+        SessionGames.In(anna, () =>
+        {
+            var livery = new LiverySaveData
+            {
+                layers =
+                [
+                    new LayerSaveData
+                    {
+                        isText = true,
+                        tx = "Anna",
+                        ca = 1,
+                        sx = 1,
+                        sy = 1,
+                    },
+                ],
+            };
+            livery.SetDecalMaterial(metallic, metallic);
+            anna.Get<LiveryPersistence>().SaveJson("tumble", livery.ToJson());
+            change = SessionGames.ChangeCar(anna, "tumble");
+        });
+        Assert.True(games.Run(20, () => change.IsCompletedSuccessfully));
+        Assert.True(games.Run(30, () => Seen()?.Shared.Look is not null));
+        games.Run(8);
+        Assert.NotEqual(metallic, Worn());
+
+        check.Initialize(anna.Get<SocialModule>().Cloud);
+        Assert.True(games.Run(30, () => Worn() == metallic));
+
+        RemoteCar? Seen() => ben.World.FindAll<RemoteCar>().FirstOrDefault(car => car.Shared.Variation.Value == "tumble");
+
+        float? Worn() => Seen()?.Car.Alive?.Object.GetRequired<LiveryTarget>().DecalMetallic;
     }
 }

@@ -17,6 +17,9 @@ internal sealed record CarAppearance(CarPartCollection Parts, CarPaintData Paint
     private const int MostParts = 64,
         MostSurfaces = 32;
 
+    /// <summary>The owner's game couldn't have the livery checked yet: it is worth asking again.</summary>
+    public bool IsLiveryUnchecked { get; init; }
+
     public byte[] Write() => Json.Write(this);
 
     /// <returns>Null for what is none.</returns>

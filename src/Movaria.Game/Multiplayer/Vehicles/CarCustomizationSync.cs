@@ -13,8 +13,8 @@ namespace Movaria.Game.Multiplayer.Vehicles;
 internal sealed class CarCustomizationSync(NetworkSessionManager sessions, LiveryModerationService moderation, Log log)
     : LookExchange<CarAppearance>(1, CarAppearance.LongestMessage, sessions, log)
 {
-    /// <summary>The player's car, and whether others may see its livery; null until that is known.</summary>
-    private (SceneObject? Car, bool? IsAllowed) _livery;
+    /// <summary>The player's car, and whether others may see its livery; null until the back end has been asked.</summary>
+    private (SceneObject? Car, LiveryModerationResult? Verdict) _livery;
 
     public async Task<CarAppearance?> Fetch(NetworkCar car, CancellationToken cancel)
     {
@@ -29,11 +29,12 @@ internal sealed class CarCustomizationSync(NetworkSessionManager sessions, Liver
         if (LevelManager.Instance.PlayerCar.Alive is not { Object: var car })
             return null;
 
-        // The player may have changed to this car in the middle of the session.
-        if (_livery.Car != car)
+        // The player may have changed to this car in the middle of the session, or the back end didn't answer.
+        bool isUnchecked = _livery.Verdict is { IsUnavailable: true } && !moderation.IsRequestInFlight(LiveryModerationMode.Multiplayer);
+        if (_livery.Car != car || isUnchecked)
             CheckLivery(car).Forget();
         // If the verdict isn't there yet, the other player's game asks again.
-        return _livery.IsAllowed is { } isAllowed ? LookOf(car, isAllowed).Write() : null;
+        return _livery.Verdict is { } verdict ? LookOf(car, verdict).Write() : null;
     }
 
     protected override CarAppearance? Read(byte[] message) => CarAppearance.Read(message);
@@ -52,13 +53,14 @@ internal sealed class CarCustomizationSync(NetworkSessionManager sessions, Liver
 
     private async Task CheckLivery(SceneObject car)
     {
-        _livery = (car, null);
+        if (_livery.Car != car)
+            _livery = (car, null);
         var result = await moderation.CheckVehicleAsync(car.Get<LiveryTarget>(), LiveryModerationMode.Multiplayer);
         if (_livery.Car == car)
-            _livery = (car, result.IsAllowed);
+            _livery = (car, result);
     }
 
-    private CarAppearance LookOf(SceneObject car, bool showsLivery)
+    private CarAppearance LookOf(SceneObject car, LiveryModerationResult verdict)
     {
         var vehicle = car.GetRequired<BaseCustomizableVehicle>();
         var parts = new Cars.Ownership.CarPartCollection();
@@ -67,7 +69,10 @@ internal sealed class CarCustomizationSync(NetworkSessionManager sessions, Liver
             parts,
             vehicle.VehiclePaintController.GetCarPaintData(),
             vehicle.VehiclePlateController.GetCarPlateData(),
-            showsLivery ? car.Get<LiveryTarget>()?.ReadWornProject() : null
-        );
+            verdict.IsAllowed ? car.Get<LiveryTarget>()?.ReadWornProject() : null
+        )
+        {
+            IsLiveryUnchecked = verdict.IsUnavailable,
+        };
     }
 }

@@ -22,6 +22,9 @@ internal sealed class RemoteCar(NetworkCar shared) : Component, ICullable
     /// <summary>Most looks are there at once. A car whose look takes longer comes as it left the factory.</summary>
     private const float LookPatience = 0.5f;
 
+    /// <summary>Seconds before asking again for a livery that couldn't be checked.</summary>
+    private const float LiveryRetryRate = 5;
+
     /// <summary>If he doesn't take it away, he has kept it.</summary>
     private const float TakenSeconds = 10;
 
@@ -127,7 +130,13 @@ internal sealed class RemoteCar(NetworkCar shared) : Component, ICullable
         if (look is null)
             return;
         shared.Look = _tuning.Wearing(car.Object.GetRequired<DressedVehicle>().Variation, look.ToTuning(variation));
-        if (look.Livery is { } livery)
+        while (look is { IsLiveryUnchecked: true })
+        {
+            await Wait.RealSeconds(LiveryRetryRate, UntilDestroyed);
+            look = await _looks.Fetch(shared, UntilDestroyed);
+        }
+
+        if (look?.Livery is { } livery)
             car.Object.GetRequired<LiveryTarget>().Wear(livery);
     }
 
