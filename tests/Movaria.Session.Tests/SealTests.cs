@@ -14,9 +14,6 @@ namespace Movaria.Session.Tests;
 
 public class SealTests
 {
-    /// <summary>The network library's mark of a packet that holds others.</summary>
-    private const byte Merged = 13;
-
     private static readonly byte[] Secret = RandomNumberGenerator.GetBytes(32);
 
     [Fact]
@@ -150,23 +147,47 @@ public class SealTests
     }
 
     [Fact]
-    public void Malformed_packets_of_one_player_hold_up_nobody_else()
+    public void Packets_within_packets_have_to_be_whole_and_hold_no_others()
+    {
+        const byte merged = ServerSeal.Merged;
+        Type marks = typeof(NetManager).Assembly.GetType("LiteNetLib.PacketProperty")!;
+        Assert.Equal("Merged", Enum.GetName(marks, merged));
+        var (server, player) = (new ServerSeal(Secret), new PlayerSeal(PacketKey.New(Secret)));
+        Assert.True(Passes(merged) && Passes(merged, 1, 0, 7) && Passes(merged, 1, 0, 7, 2, 0, 7, merged) && Passes(1, 3, 0, merged));
+        Assert.False(Passes(merged, 3, 0, merged, 0, 0) || Passes(merged, 1, 0, 7, 1, 0, merged | 0x80));
+        Assert.False(Passes(merged, 0) || Passes(merged, 1, 0) || Passes(merged, 0, 0, 7) || Passes(merged, 2, 0, 7) || Passes(merged, 1, 0, 7, 1));
+
+        bool Passes(params byte[] content)
+        {
+            var from = new IPEndPoint(IPAddress.Loopback, 5000);
+            byte[] packet = [.. content, .. new byte[SealedWay.Overhead]];
+            (int offset, int length) = (0, content.Length);
+            player.ProcessOutBoundPacket(ref from, ref packet, ref offset, ref length);
+            server.ProcessInboundPacket(ref from, ref packet, ref length);
+            return length == content.Length;
+        }
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Malformed_packets_of_one_player_hold_up_nobody_else(bool isSealed)
     {
         using var rooms = new RoomHost("seal");
-        using UdpPort door = UdpPort.Listen(rooms, onlyThisMachine: true, sealSecret: Secret);
+        using UdpPort door = UdpPort.Listen(rooms, onlyThisMachine: true, sealSecret: isSealed ? Secret : null);
         var address = new IPEndPoint(IPAddress.Loopback, door.Port);
-        var forger = new Forger();
+        var forger = new Forger(NewSeal());
         NetManager mallorys = Open(forger),
-            annas = Open(new PlayerSeal(PacketKey.New(Secret)));
+            annas = Open(NewSeal());
         NetPeer mallory = mallorys.Connect(address, "movaria");
         door.Receive();
         mallorys.PollEvents();
         Assert.Equal(ConnectionState.Connected, mallory.ConnectionState);
 
         // Packets within packets, the innermost of which is cut off.
-        forger.Forged = [Merged, 0];
+        forger.Forged = [ServerSeal.Merged, 0];
         for (int i = 0; i < 100; i++)
-            forger.Forged = [Merged, (byte)forger.Forged.Length, (byte)(forger.Forged.Length >> 8), .. forger.Forged];
+            forger.Forged = [ServerSeal.Merged, (byte)forger.Forged.Length, (byte)(forger.Forged.Length >> 8), .. forger.Forged];
         for (int i = 0; i < 10; i++)
             mallorys.SendUnconnectedMessage([0], address);
         NetPeer anna = annas.Connect(address, "movaria");
@@ -176,7 +197,9 @@ public class SealTests
         mallorys.Stop();
         annas.Stop();
 
-        static NetManager Open(PacketLayerBase seal)
+        PlayerSeal? NewSeal() => isSealed ? new PlayerSeal(PacketKey.New(Secret)) : null;
+
+        static NetManager Open(PacketLayerBase? seal)
         {
             var net = new NetManager(new EventBasedNetListener(), seal);
             Assert.True(net.StartInManualMode(0));
@@ -216,20 +239,18 @@ public class SealTests
     }
 
     /// <summary>A game that was changed to send packets of its own making.</summary>
-    private sealed class Forger() : PacketLayerBase(SealedWay.Overhead)
+    private sealed class Forger(PlayerSeal? seal) : PacketLayerBase(SealedWay.Overhead)
     {
-        private readonly PlayerSeal _seal = new(PacketKey.New(Secret));
-
         public byte[]? Forged { get; set; }
 
         public override void ProcessInboundPacket(ref IPEndPoint endPoint, ref byte[] data, ref int length) =>
-            _seal.ProcessInboundPacket(ref endPoint, ref data, ref length);
+            seal?.ProcessInboundPacket(ref endPoint, ref data, ref length);
 
         public override void ProcessOutBoundPacket(ref IPEndPoint endPoint, ref byte[] data, ref int offset, ref int length)
         {
             if (Forged is not null)
                 (data, offset, length) = ([.. Forged, .. new byte[SealedWay.Overhead]], 0, Forged.Length);
-            _seal.ProcessOutBoundPacket(ref endPoint, ref data, ref offset, ref length);
+            seal?.ProcessOutBoundPacket(ref endPoint, ref data, ref offset, ref length);
         }
     }
 }

@@ -1,3 +1,4 @@
+using System.Buffers.Binary;
 using System.Collections.Concurrent;
 using System.Net;
 using LiteNetLib.Layers;
@@ -10,6 +11,11 @@ namespace Movaria.Session.Sealing;
 /// </summary>
 internal sealed class ServerSeal(byte[] secret) : PacketLayerBase(SealedWay.Overhead)
 {
+    /// <summary>The network library's mark of a packet that holds others, in the lower bits of the first byte.</summary>
+    internal const byte Merged = 13;
+
+    private const byte Marks = 0x1F;
+
     private const int MostIdle = 4000;
     private static readonly TimeSpan Idle = TimeSpan.FromMinutes(1);
 
@@ -43,7 +49,8 @@ internal sealed class ServerSeal(byte[] secret) : PacketLayerBase(SealedWay.Over
             return;
         }
 
-        length = packet.Length - SealedWay.Overhead;
+        if (IsSound(packet[..^SealedWay.Overhead]))
+            length = packet.Length - SealedWay.Overhead;
         guest.Heard = Environment.TickCount64;
         if (guest.Latest == place)
             return;
@@ -89,6 +96,25 @@ internal sealed class ServerSeal(byte[] secret) : PacketLayerBase(SealedWay.Over
         // The last packets of the old connection still go to its address.
         if (guest.Latest != place)
             Leave(guest, place);
+    }
+
+    /// <summary>
+    /// Whether the packets within a packet are whole, and none holds others itself. The library never sends anything else,
+    /// and throws when somebody does: that takes it up to a millisecond, in which a server could read hundreds of packets.
+    /// </summary>
+    private static bool IsSound(ReadOnlySpan<byte> packet)
+    {
+        if ((packet[0] & Marks) != Merged)
+            return true;
+        for (packet = packet[1..]; packet.Length > 2 && (packet[2] & Marks) != Merged; )
+        {
+            int end = 2 + BinaryPrimitives.ReadUInt16LittleEndian(packet);
+            if (end == 2 || end > packet.Length)
+                return false;
+            packet = packet[end..];
+        }
+
+        return packet.IsEmpty;
     }
 
     private void Leave(Guest guest, Place place) => _places.TryRemove(new KeyValuePair<Place, Guest>(place, guest));
