@@ -23,7 +23,7 @@ internal sealed class RemoteCar(NetworkCar shared) : Component, ICullable
     private const float LookPatience = 0.5f;
 
     /// <summary>Seconds before asking again for a livery that couldn't be checked.</summary>
-    private const float LiveryRetryRate = 5;
+    private const float LiveryRetryRate = 15;
 
     /// <summary>If he doesn't take it away, he has kept it.</summary>
     private const float TakenSeconds = 10;
