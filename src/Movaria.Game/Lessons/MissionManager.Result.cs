@@ -28,6 +28,9 @@ public sealed partial class MissionManager
 
     public bool IsDoubled => _isDoubled;
 
+    /// <summary>The first pass of an exam pays a fixed sum. What is praised or blamed on the way changes nothing about it.</summary>
+    public static bool PaysPrize => LevelManager.Instance.IsFinalMissionOfMap() && LevelManager.Instance.IsFirstComplete();
+
     /// <summary>This run was the first pass of a lesson that lends a car.</summary>
     public bool HasReceivedVoucher { get; private set; }
 
@@ -118,8 +121,7 @@ public sealed partial class MissionManager
     private void CountCredits()
     {
         var (level, economy, result) = (LevelManager.Instance, MissionsEconomyManager.Instance, _missionCompletedData);
-        bool isExam = level.IsFinalMissionOfMap();
-        if (isExam && level.IsFirstComplete())
+        if (PaysPrize)
         {
             result.Profit = result.RouteIncome = MissionCredits = FirstExamMoney;
             result.Coins = FirstExamCoins;
@@ -130,7 +132,7 @@ public sealed partial class MissionManager
         result.RouteIncome = MissionCredits;
         result.OnTheWay = MissionCredits - _startCredits;
         result.DrivingSkill = withStars - MissionCredits;
-        result.WeatherBonus = level.IsRaining() && !isExam ? economy.GetWeatherBonus() : 0;
+        result.WeatherBonus = level.IsRaining() && !level.IsFinalMissionOfMap() ? economy.GetWeatherBonus() : 0;
         result.Profit = withStars + result.WeatherBonus;
     }
 

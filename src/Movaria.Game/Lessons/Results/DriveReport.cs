@@ -72,7 +72,7 @@ public sealed class DriveReport : Panel
                 _strings.Has(advice) ? _strings.Get(advice) : null,
                 [
                     .. Remedies.GetValueOrDefault(same.Key, []).Select(action => new KeyCap(keys.NameOf(action))),
-                    cost > 0 ? new Label($"−{cost}", TypeScale.Figure, Palette.Amber).RightAligned().Wide(52) : null,
+                    cost > 0 && !MissionManager.PaysPrize ? new Label($"−{cost}", TypeScale.Figure, Palette.Amber).RightAligned().Wide(52) : null,
                 ]
             )
             .Named($"Mistake:{same.Key}");
@@ -83,7 +83,7 @@ public sealed class DriveReport : Panel
         {
             Symbol.CheckBold.Icon(20, Palette.Go),
             new Label(Counted(same), TypeScale.Body, Palette.Mist).Shrinking().Grows(),
-            new Label($"+{same.Sum(score => score.Amount)}", TypeScale.BodyStrong, Palette.Go),
+            MissionManager.PaysPrize ? null : new Label($"+{same.Sum(score => score.Amount)}", TypeScale.BodyStrong, Palette.Go),
         }
             .Packs(Align.Center)
             .Pad(Space.M, 6, 14, 0);

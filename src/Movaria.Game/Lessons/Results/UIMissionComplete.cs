@@ -141,7 +141,7 @@ public sealed partial class UIMissionComplete : LessonPanel, IMissionCompleteScr
         if (!IsOpen)
             return;
 
-        if (LevelManager.Instance.IsFinalMissionOfMap() && LevelManager.Instance.IsFirstComplete())
+        if (MissionManager.PaysPrize)
         {
             DriverLicensePopup.Show();
             StepAside(DriverLicensePopup.UntilClosed);
