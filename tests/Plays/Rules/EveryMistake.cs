@@ -82,6 +82,15 @@ internal sealed class EveryMistake : Play
                 () => LetCome(left, Oncoming(left)!, lead)
             );
             await Make("YIELD_ONCOMING", Through(left, runUp: 4), Blind with { HeedsSigns = false }, [.. tries]);
+
+            // Straight on, but over the centre line.
+            var theirs = Oncoming(left)!.Other;
+            var drift = Course.Through([
+                .. Points(left.From, left.From.Length - 4, left.From.Length),
+                .. Points(theirs, 0, theirs.Length - 12).Reverse(),
+                .. Points(theirs.From, theirs.From.Length - 30, theirs.From.Length).Reverse(),
+            ]);
+            await Make("WRONG_WAY_PENALTY", drift, Blind with { HeedsSigns = false }, [.. tries]);
         }
     }
 

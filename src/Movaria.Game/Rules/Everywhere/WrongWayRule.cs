@@ -25,7 +25,7 @@ public sealed class WrongWayRule : TrafficRule, IGlobalRule
         ToTheSide = 6;
     private const float Driving = 1;
 
-    private static readonly Verdict wrongWayPenalty = new(nameof(wrongWayPenalty), "WRONG_WAY_PENALTY");
+    internal static readonly Verdict wrongWayPenalty = new(nameof(wrongWayPenalty), "WRONG_WAY_PENALTY");
 
     private (double Since, Vector3 Position, double Overtaking)? _stretch;
     private double _lastDirectionCheckTime;

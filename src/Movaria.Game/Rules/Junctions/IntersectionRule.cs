@@ -1,6 +1,7 @@
 using Movaria.Game.City;
 using Movaria.Game.City.Traffic;
 using Movaria.Game.Driving;
+using Movaria.Game.Rules.Everywhere;
 using Movaria.Roads.Description;
 using Movaria.Roads.Geometry;
 using Movaria.Roads.Network;
@@ -124,26 +125,40 @@ public sealed class IntersectionRule(Junction junction, List<JunctionSign> signs
                 angle > Crossing
                 && GoesFirst(car, turn, entry)
                 && (car.BrakingForPlayer > EmergencyBraking || (angle < 180 - Crossing && IsTooCloseTo(car, turn, own)))
+                && MistakeTowards(car, turn, own, entry) is { } mistake
             )
             {
                 _blamedFor.Add(car);
-                Penalize(
-                    IsOncoming(turn, entry) ? yieldToOncoming
-                    : turn.FromArm.Regulation == Regulation.RightOfWay ? yieldAtSign
-                    : yieldPenalty
-                );
+                Penalize(mistake);
             }
         }
     }
 
-    /// <summary>Whether the driver stands or drives on the line that the other car still has before it.</summary>
-    private static bool IsTooCloseTo(Vehicle car, TurnLane turn, Outline own)
+    /// <summary>
+    /// An oncoming car may also brake because the driver could still turn left. If both go straight on, he is to blame only
+    /// when he has come over to its side.
+    /// </summary>
+    private Verdict? MistakeTowards(Vehicle car, TurnLane turn, Outline own, Arm entry)
     {
-        if (car.Lane != turn || car.Outline.DistanceTo(own) > YIELD_DISTANCE)
-            return false;
+        if (!IsOncoming(turn, entry))
+            return turn.FromArm.Regulation == Regulation.RightOfWay ? yieldAtSign : yieldPenalty;
+        if (
+            turn.Direction == TurnDirection.Left
+            || Car.Lights.Indicator == BlinkerState.Left
+            || Ground.Turn(_initialDirection, Car.Transform.Forward) > Turning
+        )
+            return yieldToOncoming;
+        return IsOnLineOf(car, turn, own) ? WrongWayRule.wrongWayPenalty : null;
+    }
 
+    private static bool IsTooCloseTo(Vehicle car, TurnLane turn, Outline own) =>
+        car.Lane == turn && car.Outline.DistanceTo(own) <= YIELD_DISTANCE && IsOnLineOf(car, turn, own);
+
+    /// <summary>Whether the driver stands or drives on the line that the other car still has before it.</summary>
+    private static bool IsOnLineOf(Vehicle car, TurnLane turn, Outline own)
+    {
         var taken = own.Grown(car.Type.Width / 2);
-        for (float along = car.Along; along < turn.Length; along += 0.5f)
+        for (float along = car.Lane == turn ? car.Along : 0; along < turn.Length; along += 0.5f)
         {
             if (taken.Covers(turn.Curve.At(along)))
                 return true;
