@@ -81,6 +81,10 @@ public class TextFieldTests
         stage.Click(stage.Root.Overlay.Content.Find<ClickControl>("Done")!);
         Assert.Equal("qw A", submitted);
         Assert.Same(field, stage.Root.Focus.Current);
+
+        foreach (var key in new[] { UiKey.Accept, UiKey.Space, UiKey.Start })
+            stage.Key(key);
+        Assert.Equal("qw A ", submitted);
         Assert.Same(stage.Root.Screen.Content, stage.Root.InputScope);
     }
 

@@ -1,8 +1,8 @@
 namespace Movaria.Interface.Controls;
 
 /// <summary>
-/// Letters for players who have only a gamepad. X erases, Y is the space bar, the shoulder buttons move the caret, and
-/// "back" leaves the text as it stands.
+/// Letters for players who have only a gamepad. X erases, Y is the space bar, Start accepts, the shoulder buttons move
+/// the caret, and "back" leaves the text as it stands.
 /// </summary>
 internal sealed class ScreenKeyboard : FloatingMenu
 {
@@ -37,9 +37,15 @@ internal sealed class ScreenKeyboard : FloatingMenu
             Tint = Palette.Slate,
         };
         var keys = _pages.SelectMany(page => page).Max(row => row.Length);
+        var hints = new Row(22)
+        {
+            Hint("X", Symbol.BackspaceOutline.Icon(20, Palette.Mist)),
+            Hint("Y", Symbol.KeyboardSpace.Icon(20, Palette.Mist)),
+            Hint("Start", new Label("OK", TypeScale.Small, Palette.Mist)),
+        };
         Add(
             plate
-                .Holding(_rows)
+                .Holding(new Column(Space.M) { _rows, hints })
                 .Pad(Space.M)
                 .Wide(keys * (KeySize + Gap) - Gap + 2 * Space.M)
                 .Pin(isLow ? Anchor.Top : Anchor.Bottom, top: Space.L, bottom: Space.L)
@@ -54,6 +60,8 @@ internal sealed class ScreenKeyboard : FloatingMenu
         e.Handled = true;
         if (e.Key == UiKey.Space)
             _field.OnText(" ");
+        else if (e.Key == UiKey.Start)
+            Finish();
         else if (e.Key is UiKey.PageLeft or UiKey.PageRight)
             _field.TryKey(new KeyEvent { Key = e.Key == UiKey.PageLeft ? UiKey.Left : UiKey.Right, FromKeyboard = true });
         else if (e.Key is UiKey.Backspace or UiKey.Delete)
@@ -64,6 +72,8 @@ internal sealed class ScreenKeyboard : FloatingMenu
             base.OnKey(ref e);
         }
     }
+
+    private static Row Hint(string button, Element does) => new Row(Space.S) { new KeyCap(button), does }.Packs(Align.Center);
 
     private static string LettersOf(string language) =>
         language switch

@@ -94,6 +94,8 @@ public sealed class FocusNavigator(UiRoot root)
                 return;
             e.Key = UiKey.Accept;
         }
+        if (e.Key == UiKey.Start && root.InputScope is not ScreenKeyboard)
+            e.Key = UiKey.Back;
         if (e.Key == UiKey.Accept)
             Set(Current);
         for (var element = Listener; element is not null && !e.Handled; element = element.Parent)

@@ -36,6 +36,9 @@ public enum UiKey
     /// <summary>Reaches controls as <see cref="Accept"/>, unless the screen has something to confirm.</summary>
     Enter,
     Back,
+
+    /// <summary>Reaches controls as <see cref="Back"/>, except on the keyboard on the screen, where it accepts the text.</summary>
+    Start,
     Next,
     Previous,
     PageLeft,

@@ -33,7 +33,7 @@ internal sealed class Typing : Play
             await player.Press(button);
         await player.Picture("screen-keyboard");
         player.Check("the gamepad has typed", TextOf("Name") == "qe e");
-        await player.Click("Done");
+        await player.Press(PadButton.Start);
         await player.Until("the text is submitted", () => player.Find("Answer") is Label { Text: "qe e" });
 
         for (int i = 0; i < 3; i++)
