@@ -30,6 +30,11 @@ internal sealed class DriveByKeys : Play
 
         await player.Press(SelectReverse);
         player.Check("a rolling car refuses reverse and says why", car.Transmission.Gear > 0 && hud.Hints.ShownTextKey == "HINT_STOP_FIRST");
+        await player.Press(Map);
+        await player.Wait(0.3f);
+        await player.Press(Map);
+        await player.Wait(0.3f);
+        player.Check("a look at the map later it says so no more", !player.Sees("FullMap") && hud.Hints.ShownTextKey != "HINT_STOP_FIRST");
         player.Hold(Brake);
         await player.Until("S stops the car and then reverses it", () => car.Speed < -2, atMost: 8);
         await player.Picture("reversing");

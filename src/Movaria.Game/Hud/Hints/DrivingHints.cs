@@ -80,6 +80,9 @@ public sealed class DrivingHints : HudPart
         var buttons = Hud.CarControlButtonsPanel;
         bool handPoints = buttons.SeatBelt.IsReminding || buttons.LeftBlinkerToggle.View.AsksForAttention;
         _line.Margin = new Edges(0, 0, 0, handPoints && !buttons.View.Inert ? Space.L : 0);
+        // After a map or a menu nobody remembers the press that it was about.
+        if (Keys.IsTaken)
+            StopExplaining();
         if (Keys.IsTaken || Hud.Driver.ForcefulBraking.Any || Hud.Driver.StraightAhead.Any)
             _line.Show(null);
         else if (Pressing(car) is { } hints)
