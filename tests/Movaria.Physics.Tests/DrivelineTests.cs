@@ -74,6 +74,16 @@ public sealed class DrivelineTests
     }
 
     [Fact]
+    public void WithItsEngineOffACarStaysOnASlopeInNeutral()
+    {
+        using var drive = new TestDrive("hatchback", world => TestTrack.AddPlain(world, 300, 2000, (_, z) => z / 20));
+        (drive.Car.AutoHold, drive.Car.Transmission) = (true, Transmission.Manual);
+        drive.Car.SetEngine(running: false);
+        drive.Run(5, new VehicleInput { Gear = 0, Ignition = false });
+        Assert.InRange(drive.Position.Z, -0.2f, 0.2f);
+    }
+
+    [Fact]
     public void AFrozenCarHangsInTheAir()
     {
         using var drive = new TestDrive("hatchback");

@@ -23,7 +23,8 @@ internal sealed class HillHold(VehicleSpec spec)
     public float Step(float pedal, float throttle, float speed, float rise, Driveline driveline, bool waitsForThrottle, float dt)
     {
         int way = Math.Sign(driveline.Gearbox.Gear);
-        bool mayHold = MathF.Abs(speed) < 0.5f && way != 0;
+        // Out of gear nobody expects the car to stay, unless its engine is off.
+        bool mayHold = MathF.Abs(speed) < 0.5f && (way != 0 || !driveline.Engine.IsRunning);
         bool isPulling = throttle > 0.02f && driveline.Engine.IsRunning;
         if (mayHold && (pedal > 0.1f || (waitsForThrottle && !isPulling && (_held > 0 || speed * way < 0.03f))))
             (_held, _left) = (MathF.Max(pedal, 0.5f), LongestWait);
