@@ -173,12 +173,17 @@ public sealed class ScreenFlowTests
     }
 
     [Fact]
-    public void The_map_screen_keeps_the_rain_of_the_last_drive()
+    public void The_map_screen_keeps_map_laps_and_rain_of_the_last_drive()
     {
         using var game = new MenuGame();
-        LevelManager.Instance.SetTimeOfDay(DayTime.Rain);
-        game.Go("Singleplayer", "FreeRide");
-        Assert.True(game.Find<PhotoCard>("Rain")!.IsChosen);
+        game.Go("Singleplayer", "Race", "RaceTrack_03", "LAP_X5", "Rain");
+        GameStateManager.Instance.LoadMainMenu();
+        game.Host.Finish(new GarageOpening().Open(game.Host));
+        game.Settle();
+
+        game.Go("Singleplayer", "Race");
+        var plan = GameStateManager.Instance.Plan;
+        Assert.Equal(("RaceTrack_03", 5, DayTime.Rain), (plan.MapName, plan.RaceTrackConfiguration.Laps, plan.DayTime));
     }
 
     [Fact]

@@ -160,8 +160,9 @@ internal sealed class WaysToTheRoad : Play
         await player.EnterStudio();
         await player.Press(Key.Escape);
         await player.UntilBackInGarage();
+        // His last free ride was there.
         await Click(player, "Back", "Singleplayer", "FreeRide", "Drive");
-        await Arrive(player, GameStateID.FreeRide, LevelManager.DEFAULT_MAP_NAME, DayTime.Day, Second);
+        await Arrive(player, GameStateID.FreeRide, "Chicago", DayTime.Day, Second);
         await Leave(player);
     }
 

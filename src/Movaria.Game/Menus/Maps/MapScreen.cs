@@ -13,7 +13,9 @@ public abstract class MapScreen(GameStateID mode, string titleKey) : BaseScreen
     [Inject]
     private NewItemsHolder _newItems;
 
-    private string? _mapName;
+    [Inject]
+    private Preferences _preferences;
+
     private MenuPage _page = null!;
     private Button _wayOn = null!;
 
@@ -24,6 +26,9 @@ public abstract class MapScreen(GameStateID mode, string titleKey) : BaseScreen
     private static GameStateManager States => GameStateManager.Instance;
 
     protected MapSelector Maps { get; private set; } = null!;
+
+    /// <summary>The screen goes with each drive, but the next one offers the map that the player chose last.</summary>
+    private string LastMapKey => $"LastMap{mode}";
 
     // Reading a kind of file for the first time takes longer than a frame should: better now than at the opening.
     protected override void OnStarted() => _ = (MapsListsContainer.From(_assets), _newItems.NewCarsIds);
@@ -43,7 +48,7 @@ public abstract class MapScreen(GameStateID mode, string titleKey) : BaseScreen
     protected sealed override Element Build()
     {
         Maps = new MapSelector(mode, MapsListsContainer.From(_assets).GetMapsList(mode));
-        Maps.Select(_mapName);
+        Maps.Select(_preferences.Get(LastMapKey, ""));
         var map = Maps.SelectedMap ?? throw new InvalidOperationException($"No map is open to {mode}.");
         var (view, choices, waysOn) = (new Element(), new Element(), new Element());
         var dayTimes = Show(map);
@@ -70,7 +75,7 @@ public abstract class MapScreen(GameStateID mode, string titleKey) : BaseScreen
 
         DayTimeSelector Show(UIMapCardData chosen)
         {
-            _mapName = chosen.MapName;
+            _preferences.Set(LastMapKey, chosen.MapName);
             var times = new DayTimeSelector(chosen, States.Plan.DayTime, Strings);
             times.Changed += SetTime;
             SetTime(times.SelectedDayTime);

@@ -6,15 +6,19 @@ namespace Movaria.Game.Races.Choosing;
 /// <summary>Which track, how many laps, and when.</summary>
 public sealed class RaceSelectionScreen() : MapScreen(GameStateID.Race, "RACING")
 {
+    private const string LastLapsKey = "LastLaps";
+
+    [Inject]
+    private Preferences _preferences;
     private RaceTypeSelector? _raceTypes;
 
     protected override void OnCreated()
     {
         base.OnCreated();
-        Listen(Topics.SelectionScreen.LAPS_CHANGED, DisplayBestTime);
+        Listen(Topics.SelectionScreen.LAPS_CHANGED, OnLapsChanged);
     }
 
-    protected override Element Choices() => _raceTypes = new RaceTypeSelector(_raceTypes?.Chosen ?? 0, Strings);
+    protected override Element Choices() => _raceTypes = new RaceTypeSelector(_preferences.Get(LastLapsKey, 2), Strings);
 
     protected override void SetModeConfiguration()
     {
@@ -23,9 +27,12 @@ public sealed class RaceSelectionScreen() : MapScreen(GameStateID.Race, "RACING"
         LevelManager.Instance.SetRaceLaps(_raceTypes.GetLapNumber());
     }
 
-    private void DisplayBestTime(int laps)
+    private void OnLapsChanged(int laps)
     {
-        if (IsOpen)
-            Maps.DisplayBestTime(laps);
+        if (!IsOpen)
+            return;
+
+        _preferences.Set(LastLapsKey, laps);
+        Maps.DisplayBestTime(laps);
     }
 }

@@ -15,10 +15,11 @@ public sealed class RaceTypeSelector : Element
 
     private readonly Choice _toggles;
 
-    public RaceTypeSelector(int chosen, Strings strings)
+    /// <param name="laps">Chosen at first.</param>
+    public RaceTypeSelector(int laps, Strings strings)
     {
         _toggles = new Choice(ChoiceLook.Segments, [.. Types.Select(type => strings.Get(type.Key))])
-            .Starting(chosen)
+            .Starting(Math.Max(0, Array.FindIndex(Types, type => type.Laps == laps)))
             .Naming([.. Types.Select(type => type.Key)]);
         _toggles.Changed += _ => LevelManager.Instance.SetRaceLaps(GetLapNumber());
         Height = _toggles.Height;
@@ -26,11 +27,8 @@ public sealed class RaceTypeSelector : Element
         LevelManager.Instance.SetRaceLaps(GetLapNumber());
     }
 
-    /// <summary>Its place in the row.</summary>
-    public int Chosen => _toggles.Selected;
-
-    public RaceMode GetRaceMode() => Types[Chosen].Mode;
+    public RaceMode GetRaceMode() => Types[_toggles.Selected].Mode;
 
     /// <returns>0 for driving without end.</returns>
-    public int GetLapNumber() => Types[Chosen].Laps;
+    public int GetLapNumber() => Types[_toggles.Selected].Laps;
 }
