@@ -89,7 +89,8 @@ internal sealed class DragRaceAreaPanel : HudPart, IOffer
             .Pad(Space.M, 10)
             .Named("DragRaceAreaPanel");
         (_view.Visible, _rejection.Visible) = (false, false);
-        Hud.Layout.Upper.Add(_view.Pin(Anchor.Top, top: 124));
+        // Above the chat window, which is open while somebody waits for an opponent.
+        Hud.Layout.Upper.Add(_view.Pin(Anchor.Top, top: Space.L));
         _offers.Panels.Add(this);
     }
 
