@@ -49,7 +49,8 @@ internal sealed class ChatLines : HudPart
     {
         if (_lines.Children.Count == Most)
             _lines.Remove(_lines.Children[0]);
-        var line = MultiplayerChat.Show(entry);
+        // Bright clouds are often behind it.
+        var line = new HudPlate { MultiplayerChat.Show(entry) }.Pad(10, 6);
         _lines.Add(line);
         Invoke(line.RemoveFromParent, ShownSeconds);
     }
