@@ -1,4 +1,3 @@
-using System.Globalization;
 using Movaria.Game.Cars;
 using Movaria.Game.Cars.Performance;
 using Movaria.Game.Economy;
@@ -111,7 +110,7 @@ internal sealed class CarBuyPopupController : CarSalePopup
             new Label(Text($"STAT_{name}"), TypeScale.Label, Palette.Mist).Shrinking(),
             new Row
             {
-                new Label(value > 0 ? value.ToString(CultureInfo.InvariantCulture) : "--", TypeScale.Figure),
+                new Label(value > 0 ? NumberFormatter.Format(value) : "--", TypeScale.Figure),
                 new Label(Text($"STAT_{name}_UNIT"), TypeScale.Small, Palette.Mist).Gap(left: 5),
             }.Packs(Align.End),
             new DashMeter(Math.Clamp(value / (float)most, 0, 1)),
