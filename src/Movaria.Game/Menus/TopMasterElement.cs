@@ -6,6 +6,7 @@ using Movaria.Game.Menus.Parts;
 using Movaria.Game.Menus.Screens;
 using Movaria.Game.Menus.SettingsScreens;
 using Movaria.Game.Online;
+using Movaria.Game.Online.Friends;
 using Movaria.Game.Texts;
 
 namespace Movaria.Game.Menus;
@@ -33,6 +34,9 @@ public sealed class TopMasterElement : UIBehaviour
 
     [Inject]
     private CloudChoice _cloud;
+
+    [Inject]
+    private FriendsModuleRefs _friends;
 
     private UIMainFlow _flow = null!;
     private SocialMediaLinksPanel _linksPanel = null!;
@@ -88,10 +92,12 @@ public sealed class TopMasterElement : UIBehaviour
             .Hint(Text("LINKS_TITLE"))
             .OnClick(_linksPanel.Open);
         linksButton.Visible = _linksPanel.HasLinks;
+        var friends = new Button("", ButtonKind.Quiet, Symbol.AccountMultiple).Named("TopFriends").Hint(Text("FRIENDS"));
+        friends.Add(new AttentionMark("FriendRequest", () => _friends.Requests.Count > 0).Pin(Anchor.TopRight, top: 5));
         _shortcuts = new Row(Space.S)
         {
             RegisterAction(Action.Settings, language, () => World.Find<SettingsScreen>()!.CurrentPage = SettingsPage.Language),
-            RegisterAction(Action.Friends, new Button("", ButtonKind.Quiet, Symbol.AccountMultiple).Named("TopFriends").Hint(Text("FRIENDS"))),
+            RegisterAction(Action.Friends, friends),
             // Without a server there is nobody to invite.
             _cloud.IsRemote
                 ? RegisterAction(

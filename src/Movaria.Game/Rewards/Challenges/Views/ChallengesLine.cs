@@ -1,3 +1,4 @@
+using Movaria.Game.Menus.Parts;
 using Movaria.Game.Menus.Screens;
 
 namespace Movaria.Game.Rewards.Challenges.Views;

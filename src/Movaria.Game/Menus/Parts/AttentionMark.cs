@@ -1,6 +1,6 @@
-namespace Movaria.Game.Rewards;
+namespace Movaria.Game.Menus.Parts;
 
-/// <summary>A dot beside a line of the menu, which pulses while something waits to be collected there.</summary>
+/// <summary>A dot beside an entry of the menu, which pulses while something waits for the player there.</summary>
 internal sealed class AttentionMark : Element, ITicker
 {
     private const float Dot = 14;
