@@ -4,11 +4,12 @@ using Movaria.Game.Saving;
 
 namespace Movaria.Game.Profile;
 
-/// <summary>A friend's row also says whether he is in a shared session.</summary>
+/// <summary>A friend's row also says whether he is in a shared session, and leads there.</summary>
 internal sealed class FriendItem : UserItem
 {
     private readonly UsersSettings _settings;
     private readonly DataListener? _sessions;
+    private readonly Button _join;
     private long _lastPlayingTime;
 
     public FriendItem(
@@ -19,11 +20,12 @@ internal sealed class FriendItem : UserItem
         InternetTime time,
         Strings strings,
         Action open,
-        params ReadOnlySpan<Element?> buttons
+        Button join,
+        Button remove
     )
-        : base(friend.UserData!, users, settings, time, strings, open, buttons)
+        : base(friend.UserData!, users, settings, time, strings, open, join, remove)
     {
-        (_settings, _lastPlayingTime) = (settings, friend.MultiplayerData?.Onlinetime ?? 0);
+        (_settings, _join, _lastPlayingTime) = (settings, join, friend.MultiplayerData?.Onlinetime ?? 0);
         var changed = new ValueChanged<long>();
         changed.OnValueChanged += playing =>
         {
@@ -39,7 +41,10 @@ internal sealed class FriendItem : UserItem
     {
         base.Refresh();
         // Still null while the base class is made.
-        if (_settings?.IsOnline(Time.UnixTimeMilliseconds, _lastPlayingTime) == true)
+        if (_join is null)
+            return;
+        _join.Visible = _settings.IsOnline(Time.UnixTimeMilliseconds, _lastPlayingTime);
+        if (_join.Visible)
             Status = Strings.Get("FRIEND_PLAYING");
     }
 

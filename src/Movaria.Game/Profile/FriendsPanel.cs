@@ -2,6 +2,7 @@ using Movaria.Game.Menus;
 using Movaria.Game.Menus.Popups;
 using Movaria.Game.Menus.Screens;
 using Movaria.Game.Online;
+using Movaria.Game.Online.Accounts;
 using Movaria.Game.Online.Friends;
 using Movaria.Game.Saving;
 using Movaria.Services.Requests;
@@ -13,6 +14,12 @@ public sealed class FriendsPanel : BaseScreen
 {
     [Inject]
     private FriendsModuleRefs _friends;
+
+    [Inject]
+    private ILoginModule _login;
+
+    [Inject]
+    private FriendInfoRequest _getFriendInfo;
 
     [Inject]
     private CloudChoice _choice;
@@ -126,7 +133,8 @@ public sealed class FriendsPanel : BaseScreen
             string id = friend.UserData!.UserId;
             var remove = new Button("", ButtonKind.Quiet, Symbol.Cancel).Named($"Remove {id}").Hint(Text("FRIENDS_REMOVE"));
             remove.OnClick(() => AskToRemove(friend));
-            AddItem(new FriendItem(friend, _users, _presence, _usersSettings, _time, Strings, () => ShowDetails(friend), remove));
+            var join = new Button(Text("SESSION_INVITE_JOIN"), ButtonKind.Primary).Named($"Join {id}").OnClick(() => Join(id).Forget());
+            AddItem(new FriendItem(friend, _users, _presence, _usersSettings, _time, Strings, () => ShowDetails(friend), join, remove));
         }
 
         if (_friends.Friends.Count == 0)
@@ -210,6 +218,23 @@ public sealed class FriendsPanel : BaseScreen
         );
     }
 
+    private async Task Join(string friend)
+    {
+        if (Departure.SelectedCarLacks(map: "") is { } lack)
+        {
+            Warn(lack);
+            return;
+        }
+
+        var answer = await _login.Ask(me => _getFriendInfo.Call(new GetFriendInfo.RequestData { UserId = me, FriendUserId = friend }));
+        if (!IsOpen)
+            return;
+        if (answer.MultiplayerData is { Roomname: { Length: > 0 } room })
+            MultiplayerInvitationScreen.SetOffTo(room);
+        else
+            Warn(answer.Reply.Say(no: "FRIEND_PLAYS_PRIVATELY", yes: "FRIEND_PLAYS_PRIVATELY"));
+    }
+
     private void AskToRemove(FriendData friend) =>
         UIManager.Ask(
             "FRIENDS_REMOVE",
@@ -229,6 +254,8 @@ public sealed class FriendsPanel : BaseScreen
     private async void Do(Task<Reply> call)
     {
         if (await call == Reply.None && IsOpen)
-            UIManager.ShowPopup(PopupNames.OneButton, null, "WARNING_TITLE", "ONLINE_FAILED", "OK_BUTTON");
+            Warn("ONLINE_FAILED");
     }
+
+    private static void Warn(string text) => UIManager.ShowPopup(PopupNames.OneButton, null, "WARNING_TITLE", text, "OK_BUTTON");
 }

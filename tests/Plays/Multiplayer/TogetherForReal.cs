@@ -133,7 +133,7 @@ internal sealed class TogetherForReal : Play
         player.Check("the server vouches for him", sessions.Runner!.Players[^1] is { Name: Meeting.Guest } seen && seen.UserId == friend.UserId);
         bool isSeen = false;
         sessions.Runner!.On<Where>((_, _) => isSeen = true);
-        await player.Until("who sees him, too", () => isSeen, LongestLoad);
+        await player.Until("who leaves, comes back by himself, and sees him, too", () => isSeen, 2 * LongestLoad);
         GameStateManager.Instance.LoadMainMenu();
         await SceneLoaderManager.Settled();
         await Meeting.JudgeGuest(player, guest);
@@ -160,6 +160,8 @@ internal sealed class GuestOfAnotherGame : Play
             Meeting.SetOff(player);
         await player.Until("the guest is in the city", () => Meeting.IsInCity(sessions), 120);
         await player.Until("he sees the other car", () => Meeting.OtherCar(player) is not null, 60);
+        if (isInvited)
+            await LeaveAndComeBack(player, sessions);
         var first = sessions.Runner!;
         if (isInvited)
         {
@@ -193,6 +195,22 @@ internal sealed class GuestOfAnotherGame : Play
         await player.Until("his friend invites him", () => player.Sees("AcceptInvitation"), 120);
         await player.Wait(0.5f);
         await player.Click("AcceptInvitation");
+    }
+
+    /// <summary>The invitation has been used up, but his friend is still there.</summary>
+    private static async Task LeaveAndComeBack(Player player, NetworkSessionManager sessions)
+    {
+        await player.Wait(2);
+        GameStateManager.Instance.LoadMainMenu();
+        await SceneLoaderManager.Settled();
+        string friend = player.Game.Get<FriendsModuleRefs>().Friends[0].UserData!.UserId;
+        await player.Click("TopFriends");
+        await player.Until("the list leads to his friend's session", () => player.Sees($"Join {friend}"));
+        await player.Wait(0.7f);
+        await player.Picture("friend-in-session");
+        await player.Click($"Join {friend}");
+        await player.Until("the guest is in the city again", () => Meeting.IsInCity(sessions), 120);
+        await player.Until("and sees the other car", () => Meeting.OtherCar(player) is not null, 60);
     }
 
     /// <summary>Along a street, and says where he is.</summary>
