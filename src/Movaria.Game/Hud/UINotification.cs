@@ -15,7 +15,8 @@ public sealed class UINotification : Component
 
     /// <param name="money">What it has earned the player.</param>
     /// <param name="seconds">How long it stays.</param>
-    public void Show(string message, bool isPositive, int money = 0, float seconds = WAIT_SHOW_TIME)
+    /// <returns>The shown message, so that a newer one can take its place.</returns>
+    public Element Show(string message, bool isPositive, int money = 0, float seconds = WAIT_SHOW_TIME)
     {
         while (Place.Children.Count >= MostAtOnce)
             Place.Remove(Place.Children[0]);
@@ -42,6 +43,7 @@ public sealed class UINotification : Component
         };
         Place.Add(toast.Named("Toast").Pad(Space.M, 10).EnterFrom(40, 0).LeaveAfter(seconds));
         AudioManager.InstanceOrNull?.Play(AudioElementID.UI_Notification);
+        return toast;
     }
 
     protected override void OnCreated() => Listen(Topics.Level.HOT_RELOAD_RESET_UI, OnMissionRestart);

@@ -51,6 +51,9 @@ internal sealed class DriveByKeys : Play
         await player.Press(Wipers);
         await player.Press(Hazards);
         player.Check("hazard lights replace the indicator", car.Lights is { Hazard: true, Indicator: BlinkerState.None });
+        for (int station = 0; station < 3; station++)
+            await player.Press(Radio);
+        player.Check("only the last of three stations is named", player.Shown().Count(element => element.Name == "Toast") == 1);
         await player.Picture("switches");
 
         player.Hold(Brake);
