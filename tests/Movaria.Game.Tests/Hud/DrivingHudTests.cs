@@ -4,6 +4,7 @@ using Movaria.Game.Driving.Controls;
 using Movaria.Game.Driving.Keys;
 using Movaria.Game.Hud;
 using Movaria.Game.Hud.Buttons;
+using Movaria.Game.Hud.Hints;
 using Movaria.Game.Hud.Instruments;
 using Movaria.Game.Menus;
 using Movaria.Game.Menus.Screens;
@@ -53,6 +54,26 @@ public sealed class DrivingHudTests
         Assert.Equal((90, false, true), (notice.Shown, notice.IsExceededBy(50.9f), notice.IsExceededBy(51)));
         notice.Step(50, 1);
         Assert.Equal(50, notice.Shown);
+    }
+
+    [Fact]
+    public void Shifting_down_is_taught_only_once_there_is_a_lower_gear()
+    {
+        using var game = new GameHost();
+        var steps = new FirstSteps(game.Get<Preferences>());
+        foreach (var known in Enum.GetValues<DrivingAction>().Where(action => action != DrivingAction.ShiftDown))
+            steps.NoteUse(known);
+
+        var inNeutral = new DriveKind { HasClutch = true };
+        Assert.Null(TaughtIn(inNeutral));
+        Assert.Equal("ACTION_SHIFT_DOWN", TaughtIn(inNeutral with { CanShiftDown = true }));
+
+        string? TaughtIn(DriveKind drive)
+        {
+            for (int frame = 0; frame < 100 && steps.Page is null; frame++)
+                steps.Advance(drive, isMoving: true, seconds: 0.1f);
+            return steps.Page?.Single().TextKey;
+        }
     }
 
     [Theory]

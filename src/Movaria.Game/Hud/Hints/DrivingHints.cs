@@ -36,6 +36,7 @@ public sealed class DrivingHints : HudPart
         new(
             IsLesson: UIInGameBase.Mode.JudgesDriving,
             HasClutch: Hud.Driver.HasManualGearbox,
+            CanShiftDown: Hud.Driver.HasManualGearbox && Hud.Vehicle?.Transmission.Gear > 1,
             IsDark: LightingResolver.LastDayTime.NeedsLights,
             IsRaining: Hud.Vehicle?.Wetness > 0,
             IsTogether: !UIInGameBase.Mode.PausesTime,

@@ -4,8 +4,17 @@ using static Movaria.Game.Driving.Keys.DrivingAction;
 namespace Movaria.Game.Hud.Hints;
 
 /// <summary>What a drive is like, as far as it decides which keys are worth knowing.</summary>
+/// <param name="CanShiftDown">By hand, into a lower forward gear.</param>
 /// <param name="IsTogether">Other players are there.</param>
-internal readonly record struct DriveKind(bool IsLesson, bool HasClutch, bool IsDark, bool IsRaining, bool IsTogether, bool UsesPad);
+internal readonly record struct DriveKind(
+    bool IsLesson,
+    bool HasClutch,
+    bool CanShiftDown,
+    bool IsDark,
+    bool IsRaining,
+    bool IsTogether,
+    bool UsesPad
+);
 
 /// <summary>
 /// Teaches the keys that everybody needs, a few at a time. One that the player has used is never taught again, nor is
@@ -22,11 +31,7 @@ public sealed class FirstSteps
     private readonly Step[][] _pages =
     [
         [new("ACTION_THROTTLE", [Throttle]), new("HINT_BRAKE_REVERSE", [Brake]), new("HINT_STEER", [SteerLeft, SteerRight])],
-        [
-            new("ACTION_CLUTCH", [Clutch], drive => drive.HasClutch),
-            new("ACTION_SHIFT_UP", [ShiftUp], drive => drive.HasClutch),
-            new("ACTION_SHIFT_DOWN", [ShiftDown], drive => drive.HasClutch),
-        ],
+        [new("ACTION_CLUTCH", [Clutch], drive => drive.HasClutch), new("ACTION_SHIFT_UP", [ShiftUp], drive => drive.HasClutch)],
         [
             new("ACTION_CHAT", [Chat], drive => drive is { IsTogether: true, UsesPad: false }),
             new("ACTION_EMOTES", [Emotes], drive => drive.IsTogether),
@@ -48,6 +53,8 @@ public sealed class FirstSteps
             new("ACTION_SERVICE", [Service], drive => !drive.IsLesson),
             new("ACTION_ON_SCREEN_CONTROLS", [OnScreenControls], drive => drive is { IsLesson: false, UsesPad: false }),
         ],
+        // Waits for the second gear: in neutral, the same key selects reverse. As the last page it keeps no other waiting.
+        [new("ACTION_SHIFT_DOWN", [ShiftDown])],
     ];
     private Step[] _open = [];
     private bool _hasSetOff;
@@ -104,7 +111,7 @@ public sealed class FirstSteps
 
         if (Page is not null)
             ClosePage();
-        else if (_nextPage < _pages.Length)
+        else if (_nextPage < (drive.CanShiftDown ? _pages.Length : _pages.Length - 1))
             Open(_pages[_nextPage++], drive);
     }
 
