@@ -4,6 +4,7 @@ using Movaria.Game.Economy;
 using Movaria.Game.FreeRide;
 using Movaria.Game.Garage;
 using Movaria.Game.Menus;
+using Movaria.Game.Menus.Maps;
 using Movaria.Game.Menus.Parts;
 using Movaria.Game.Menus.Popups;
 using Movaria.Game.Menus.Screens;
@@ -12,6 +13,7 @@ using Movaria.Game.Progress;
 using Movaria.Game.Saving;
 using Movaria.Game.Startup;
 using Movaria.Game.States;
+using SkiaSharp;
 
 namespace Movaria.Game.Tests.Menus;
 
@@ -140,6 +142,29 @@ public sealed class ScreenFlowTests
         game.Settle();
         Assert.IsType<MainMenuScreen>(UIManager.Instance.CurrentScreen);
         Assert.Equal(name, game.Root.Focus.Current?.Name);
+    }
+
+    [Fact]
+    public void Keys_lead_along_all_maps_and_show_the_locked_ones_but_cannot_choose_them()
+    {
+        using var game = new MenuGame();
+        var maps = MapsListsContainer.From(game.Host.Get<Assets>()).GetMapsList(GameStateID.FreeRide);
+        game.Go("Singleplayer", "FreeRide", maps[0].MapName);
+        foreach (var map in maps)
+        {
+            var card = game.Find<UIMapCard>(map.MapName)!;
+            Assert.Same(card, game.Root.Focus.Current);
+            Assert.InRange(Area(card).Right, Area(game.Find<Button>("PreviousMap")!).Right, Area(game.Find<Button>("NextMap")!).Left);
+            if (!card.IsOpen)
+                game.Press(UiKey.Accept);
+            game.Press(UiKey.Right);
+            game.Settle();
+        }
+
+        Assert.False(game.Find<UIMapCard>(maps[^1].MapName)!.IsOpen);
+        Assert.Equal(maps[0].MapName, GameStateManager.Instance.Plan.MapName);
+
+        static SKRect Area(Element element) => element.ToLayer(element.LocalBounds);
     }
 
     [Fact]

@@ -43,7 +43,7 @@ public sealed class MapSelector : Element
 
     /// <summary>The map of that name if it is open to the player, else the first one that is.</summary>
     public void Select(string? mapName = null) =>
-        Select(_cards.Find(card => card.Enabled && card.Map.MapName == mapName) ?? _cards.Find(card => card.Enabled));
+        Select(_cards.Find(card => card.IsOpen && card.Map.MapName == mapName) ?? _cards.Find(card => card.IsOpen));
 
     /// <summary>On the chosen map's card, if there is a time for so many laps.</summary>
     public void DisplayBestTime(int laps)
@@ -52,13 +52,13 @@ public sealed class MapSelector : Element
             card.ShowBestTime(card.IsChosen && BestRaceTimesDataHandler.LoadBestTime(card.Map.MapName, laps, out var time) ? time : null);
     }
 
-    public void SelectNext() => Select(_cards.SkipWhile(card => !card.IsChosen).Skip(1).FirstOrDefault(card => card.Enabled));
+    public void SelectNext() => Select(_cards.SkipWhile(card => !card.IsChosen).Skip(1).FirstOrDefault(card => card.IsOpen));
 
-    public void SelectPrevious() => Select(_cards.TakeWhile(card => !card.IsChosen).LastOrDefault(card => card.Enabled));
+    public void SelectPrevious() => Select(_cards.TakeWhile(card => !card.IsChosen).LastOrDefault(card => card.IsOpen));
 
     private void Select(UIMapCard? chosen)
     {
-        if (chosen is null)
+        if (chosen is not { IsOpen: true })
             return;
 
         foreach (var card in _cards)

@@ -29,7 +29,9 @@ public sealed class UIMapCard : PhotoCard
         Map = map;
         Name = map.MapName;
         this.Size(224, 112);
-        Enabled = map.Available && limits.MissingTier == 0;
+        IsOpen = map.Available && limits.MissingTier == 0;
+        if (!IsOpen)
+            Children[0].Insert(1, Plates.Ground(Palette.Ink.WithAlpha(150)));
         Add(
             new Column(Space.Xs)
             {
@@ -48,10 +50,21 @@ public sealed class UIMapCard : PhotoCard
 
     public UIMapCardData Map { get; }
 
+    /// <summary>A locked map can't be chosen. Its card still takes the focus, so that keys and gamepad can reach what it asks for.</summary>
+    public bool IsOpen { get; }
+
     public void ShowBestTime(TimeSpan? time)
     {
         _bestTime.Clear();
         if (time is { } best)
             _bestTime.Add(new Badge(TimeFormatter.Race(best), Palette.Slate, Palette.Paper).Named("BestTime"));
+    }
+
+    protected override void OnClick()
+    {
+        if (IsOpen)
+            base.OnClick();
+        else
+            Root?.Play(UiCue.Denied);
     }
 }
