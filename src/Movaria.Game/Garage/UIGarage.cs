@@ -47,6 +47,7 @@ public sealed partial class UIGarage : BaseScreen, IFramesCar
     private GarageCarEntry _currentGarageEntry = null!;
     private List<GarageCarEntry> _filteredEntries = [];
     private CarFilterType _activeFilter;
+    private bool _isLeftBackwards;
 
     /// <summary>The id of the browsed car, whatever kit it wears.</summary>
     public string CurrentCar => _currentGarageEntry.baseCarId;
@@ -66,8 +67,8 @@ public sealed partial class UIGarage : BaseScreen, IFramesCar
 
     public CarFraming Framing => CarFraming.Browsing;
 
-    // Enter must mean "drive" whenever the player comes here.
-    protected override bool RemembersFocus => false;
+    // On each new visit Enter must mean "drive". Who only went on to another screen comes back to the button that led there.
+    protected override bool RemembersFocus => !_isLeftBackwards;
 
     private static InventoryManager Inventory => InventoryManager.Instance;
     private static CarsManager Catalogue => CarsManager.Instance;
@@ -87,7 +88,7 @@ public sealed partial class UIGarage : BaseScreen, IFramesCar
 
     public void PreviousCar() => Browse(Neighbour(-1));
 
-    public override void OnBackPressed() => _activeFilter = CarFilterType.All;
+    public override void OnBackPressed() => (_activeFilter, _isLeftBackwards) = (CarFilterType.All, true);
 
     protected override void OnCreated()
     {
@@ -117,6 +118,7 @@ public sealed partial class UIGarage : BaseScreen, IFramesCar
 
     protected override void OnOpen()
     {
+        _isLeftBackwards = false;
         GiveStartingMoney();
         StartFromSavedCar();
     }

@@ -79,8 +79,7 @@ public abstract class UIBehaviour : Component, IStackedScreen
         if (!IsOpen)
             return;
 
-        if (FocusedName() is { } focused)
-            _lastFocus = RemembersFocus ? focused : null;
+        _lastFocus = RemembersFocus ? FocusedName() ?? _lastFocus : null;
         if (Root.Focus.Current?.IsInside(_view) == true)
             Root.Focus.Give(null);
         if (MakesSound)

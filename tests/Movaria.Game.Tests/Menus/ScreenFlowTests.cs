@@ -145,6 +145,17 @@ public sealed class ScreenFlowTests
     }
 
     [Fact]
+    public void Back_in_the_garage_the_focus_is_on_what_led_away_but_a_new_visit_starts_on_the_main_button()
+    {
+        using var game = new MenuGame();
+        game.Go("Garage", "CustomizeCharacter", "Back");
+        game.AssertOnly<UIGarage>();
+        Assert.Equal("CustomizeCharacter", game.Root.Focus.Current?.Name);
+        game.Go("Back", "Garage");
+        Assert.Equal("GarageMain", game.Root.Focus.Current?.Name);
+    }
+
+    [Fact]
     public void Keys_lead_along_all_maps_and_show_the_locked_ones_but_cannot_choose_them()
     {
         using var game = new MenuGame();

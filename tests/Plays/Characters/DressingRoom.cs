@@ -103,12 +103,8 @@ internal sealed class DressingRoom : Play
     private static async Task ByPad(Player player)
     {
         await player.Wait(0.4f);
-        foreach (var button in (PadButton[])[PadButton.Down, PadButton.Right, PadButton.South])
-        {
-            await player.Press(button);
-            await player.Wait(0.3f);
-        }
-
+        // The focus is still on the button that led there.
+        await player.Press(PadButton.South);
         await player.Until("the dressing room is open", () => UIManager.Instance.CurrentScreen is CustomizeCharacterScreen, atMost: 3);
         await player.Wait(1);
         // The skin is free.
