@@ -135,20 +135,20 @@ public sealed class IntersectionRule(Junction junction, List<JunctionSign> signs
     }
 
     /// <summary>
-    /// An oncoming car may also brake because the driver could still turn left. If both go straight on, he is to blame only
-    /// when he has come over to its side.
+    /// Who turns right, or goes straight on, only passes others, and some brake because he might still come their way. He is
+    /// to blame only if he does.
     /// </summary>
     private Verdict? MistakeTowards(Vehicle car, TurnLane turn, Outline own, Arm entry)
     {
-        if (!IsOncoming(turn, entry))
-            return turn.FromArm.Regulation == Regulation.RightOfWay ? yieldAtSign : yieldPenalty;
-        if (
-            turn.Direction == TurnDirection.Left
-            || Car.Lights.Indicator == BlinkerState.Left
-            || Ground.Turn(_initialDirection, Car.Transform.Forward) > Turning
-        )
-            return yieldToOncoming;
-        return IsOnLineOf(car, turn, own) ? WrongWayRule.wrongWayPenalty : null;
+        bool isOncoming = IsOncoming(turn, entry);
+        float turned = Ground.Turn(_initialDirection, Car.Transform.Forward);
+        bool isLeft = turn.Direction == TurnDirection.Left || Car.Lights.Indicator == BlinkerState.Left || turned > Turning;
+        bool isRight = Car.Lights.Indicator == BlinkerState.Right || turned < -Turning;
+        if ((isRight || (isOncoming && !isLeft)) && !IsOnLineOf(car, turn, own))
+            return null;
+        if (isOncoming)
+            return isLeft ? yieldToOncoming : WrongWayRule.wrongWayPenalty;
+        return turn.FromArm.Regulation == Regulation.RightOfWay ? yieldAtSign : yieldPenalty;
     }
 
     private static bool IsTooCloseTo(Vehicle car, TurnLane turn, Outline own) =>
