@@ -12,7 +12,7 @@ namespace Movaria.Server;
 /// <summary>The same services as in the game's process, for players on several machines, and rooms for them to meet in.</summary>
 public static class ServerSetup
 {
-    private const int MostWaiting = 24;
+    private const int MostWaiting = 200;
 
     public static void AddMovaria(this WebApplicationBuilder builder)
     {
@@ -44,7 +44,7 @@ public static class ServerSetup
             builder.Services.AddSingleton<IRoomDirectory, LocalRooms>();
         else
             builder.AddCluster(settings);
-        // Calls wait for the database on pool threads. New ones come only once in half a second, and all others would wait for them.
+        // Calls wait for the database on pool threads, and its answers need one, too. When all wait, a new one comes only once in half a second.
         ThreadPool.SetMinThreads(MostWaiting, MostWaiting);
         builder.Services.AddHostedService<Tidying>();
         builder.Services.AddRateLimiter(limiter => RateLimits.Configure(limiter, settings));
