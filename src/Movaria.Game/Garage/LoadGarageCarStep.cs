@@ -102,6 +102,6 @@ internal sealed class LoadGarageCarStep : ILoadSceneStep
                 load.Cancel
             )
         )
-            load.Log.Error($"The garage's car did not come within {WaitLimit} s");
+            load.Log.Error($"The garage's car was not ready within {WaitLimit} s");
     }
 }

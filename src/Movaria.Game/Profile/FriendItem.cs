@@ -46,6 +46,8 @@ internal sealed class FriendItem : UserItem
         _join.Visible = _settings.IsOnline(Time.UnixTimeMilliseconds, _lastPlayingTime);
         if (_join.Visible)
             Status = Strings.Get("FRIEND_PLAYING");
+        else if (Root?.Focus is { } focus && focus.Current == _join)
+            focus.Give(focus.FirstIn(this));
     }
 
     public override void Dispose()

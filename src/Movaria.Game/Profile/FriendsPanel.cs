@@ -226,13 +226,17 @@ public sealed class FriendsPanel : BaseScreen
             return;
         }
 
+        var closed = UntilClosed;
         var answer = await _login.Ask(me => _getFriendInfo.Call(new GetFriendInfo.RequestData { UserId = me, FriendUserId = friend }));
-        if (!IsOpen)
+        // He may have closed the list and opened it again meanwhile.
+        if (closed.IsCancellationRequested)
             return;
         if (answer.MultiplayerData is { Roomname: { Length: > 0 } room })
             MultiplayerInvitationScreen.SetOffTo(room);
         else
-            Warn(answer.Reply.Say(no: "FRIEND_PLAYS_PRIVATELY", yes: "FRIEND_PLAYS_PRIVATELY"));
+            Warn(
+                answer.Reply.Say(no: "SESSION_GONE", yes: answer.MultiplayerData is { Onlinetime: > 0 } ? "FRIEND_PLAYS_PRIVATELY" : "SESSION_GONE")
+            );
     }
 
     private void AskToRemove(FriendData friend) =>

@@ -61,7 +61,7 @@ public sealed class PopupQueue(UiRoot root)
             return;
         }
 
-        if (root.Focus.Current is null && _focusBefore?.Root is not null)
+        if (root.Focus.Current is null && _focusBefore is { Root: not null, Visible: true })
             root.Focus.Give(_focusBefore);
         _focusBefore = null;
         Emptied?.Invoke();

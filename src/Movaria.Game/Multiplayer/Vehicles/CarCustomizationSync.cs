@@ -13,8 +13,12 @@ namespace Movaria.Game.Multiplayer.Vehicles;
 internal sealed class CarCustomizationSync(NetworkSessionManager sessions, LiveryModerationService moderation, Log log)
     : LookExchange<CarAppearance>(1, CarAppearance.LongestMessage, sessions, log)
 {
+    /// <summary>Seconds from one check of the same livery to the next, however many players ask.</summary>
+    private const double LiveryCheckRate = 15;
+
     /// <summary>The player's car, and whether others may see its livery; null until the back end has been asked.</summary>
     private (SceneObject? Car, LiveryModerationResult? Verdict) _livery;
+    private double _checkedAt;
 
     public async Task<CarAppearance?> Fetch(NetworkCar car, CancellationToken cancel)
     {
@@ -30,9 +34,13 @@ internal sealed class CarCustomizationSync(NetworkSessionManager sessions, Liver
             return null;
 
         // The player may have changed to this car in the middle of the session, or the back end didn't answer.
-        bool isUnchecked = _livery.Verdict is { IsUnavailable: true } && !moderation.IsRequestInFlight(LiveryModerationMode.Multiplayer);
-        if (_livery.Car != car || isUnchecked)
+        double now = Sessions.RequireRunner().Now;
+        if (_livery.Car != car || (_livery.Verdict is { IsUnavailable: true } && now > _checkedAt + LiveryCheckRate))
+        {
+            _checkedAt = now;
             CheckLivery(car).Forget();
+        }
+
         // If the verdict isn't there yet, the other player's game asks again.
         return _livery.Verdict is { } verdict ? LookOf(car, verdict).Write() : null;
     }

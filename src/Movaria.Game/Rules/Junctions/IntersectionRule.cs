@@ -135,8 +135,8 @@ public sealed class IntersectionRule(Junction junction, List<JunctionSign> signs
     }
 
     /// <summary>
-    /// Who turns right, or goes straight on, only passes others, and some brake because he might still come their way. He is
-    /// to blame only if he does.
+    /// Who turns right, or goes straight on past oncoming cars, only passes them. Some brake all the same, because he might
+    /// still come their way: he is to blame only if he does.
     /// </summary>
     private Verdict? MistakeTowards(Vehicle car, TurnLane turn, Outline own, Arm entry)
     {
