@@ -67,9 +67,6 @@ public sealed partial class UIGarage : BaseScreen, IFramesCar
 
     public CarFraming Framing => CarFraming.Browsing;
 
-    // On each new visit Enter must mean "drive". Who only went on to another screen comes back to the button that led there.
-    protected override bool RemembersFocus => !_isLeftBackwards;
-
     private static InventoryManager Inventory => InventoryManager.Instance;
     private static CarsManager Catalogue => CarsManager.Instance;
     private static GarageCarSpawner Spawner => GarageCarSpawner.Instance;
@@ -118,6 +115,9 @@ public sealed partial class UIGarage : BaseScreen, IFramesCar
 
     protected override void OnOpen()
     {
+        // On each new visit Enter must mean "drive". Who only went on to another screen comes back to the button that led there.
+        if (_isLeftBackwards)
+            ForgetFocus();
         _isLeftBackwards = false;
         GiveStartingMoney();
         StartFromSavedCar();

@@ -104,6 +104,9 @@ public abstract class UIBehaviour : Component, IStackedScreen
     /// <summary>Notes where the focus is, before something covers this.</summary>
     internal void RememberFocus() => _lastFocus = FocusedName() ?? _lastFocus;
 
+    /// <summary>Has the focus start where it does at the first opening.</summary>
+    protected void ForgetFocus() => _lastFocus = null;
+
     protected abstract Element Build();
 
     /// <summary>At each opening, before <see cref="Build"/>.</summary>

@@ -153,6 +153,13 @@ public sealed class ScreenFlowTests
         Assert.Equal("CustomizeCharacter", game.Root.Focus.Current?.Name);
         game.Go("Back", "Garage");
         Assert.Equal("GarageMain", game.Root.Focus.Current?.Name);
+
+        // An invitation leads straight out of the garage's inner screens.
+        game.Go("CustomizeCharacter");
+        UIMainFlow.GoBackGarage();
+        game.Settle();
+        game.Go("Garage");
+        Assert.Equal("GarageMain", game.Root.Focus.Current?.Name);
     }
 
     [Fact]

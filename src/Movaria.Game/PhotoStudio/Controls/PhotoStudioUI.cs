@@ -44,7 +44,12 @@ public sealed partial class PhotoStudioUI : BasePanel
 
     protected override bool UsesWasd => true;
 
-    public override void OnBackPressed() => GoToGarage();
+    // While a photograph develops, this key does as little as the buttons.
+    public override void OnBackPressed()
+    {
+        if (!_page.Inert)
+            GoToGarage();
+    }
 
     protected override Element Build()
     {

@@ -6,6 +6,7 @@ using Movaria.Game.Menus.Popups;
 using Movaria.Game.Multiplayer.CarSales.Buying;
 using Movaria.Game.Multiplayer.CarSales.Payload;
 using Movaria.Game.Multiplayer.CarSales.Protocol;
+using Movaria.Game.States;
 using Movaria.Game.Texts;
 
 namespace Movaria.Game.Multiplayer.CarSales.Popups;
@@ -35,8 +36,10 @@ internal sealed class CarBuyPopupController : CarSalePopup
     // Nobody buys at a price that he hasn't seen.
     protected override void OnFrame()
     {
-        if (IsOpen && _offer is { IsCurrent: false })
-            Close();
+        if (!IsOpen || _offer is not { IsCurrent: false })
+            return;
+        Close();
+        LevelManager.Instance.UI.Alive?.Notification.Show(Text("SALE_OVER"), isPositive: false);
     }
 
     protected override Element Build()
