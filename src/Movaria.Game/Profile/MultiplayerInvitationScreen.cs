@@ -39,6 +39,7 @@ public sealed class MultiplayerInvitationScreen : BasePanel
     private InvitationData? _invitation;
     private bool _isJoining;
     private Label _result = null!;
+    private Button _join = null!;
 
     private string? Me => _login.LoginData?.UserData?.UserId;
 
@@ -80,7 +81,7 @@ public sealed class MultiplayerInvitationScreen : BasePanel
             Text("SESSION_INVITE"),
             Text("SESSION_INVITE_TEXT", inviter),
             new Button(Text("SESSION_INVITE_CLOSE")).Named("CloseInvitation").OnClick(HandleClose),
-            new Button(Text("SESSION_INVITE_JOIN"), ButtonKind.Primary).Named("AcceptInvitation").OnClick(() => AcceptFriend().Forget())
+            _join = new Button(Text("SESSION_INVITE_JOIN"), ButtonKind.Primary).Named("AcceptInvitation").OnClick(() => AcceptFriend().Forget())
         );
         dialog.Body.Add(_result = new Label("", TypeScale.Body, Palette.Amber).Marked().Wraps().Named("InvitationResult"));
         return Overlay(dialog);
@@ -113,7 +114,9 @@ public sealed class MultiplayerInvitationScreen : BasePanel
             return;
         if (answer.MultiplayerInvites?.MaxBy(invite => invite.Timesent) is not { } newest)
         {
-            Forget();
+            // The friend has left. Who has already accepted learns it from the answer to that.
+            if (_invitation is not null)
+                (_invitation, _join.Enabled, _result.Text) = (null, false, Text("SESSION_INVITE_GONE"));
             return;
         }
 
@@ -145,6 +148,7 @@ public sealed class MultiplayerInvitationScreen : BasePanel
             // If the server didn't answer, the invitation still holds, unless a newer one has come.
             if (answer.Reply == Reply.None)
                 _invitation ??= invitation;
+            _join.Enabled = _invitation is not null;
             return;
         }
 
