@@ -17,6 +17,7 @@ internal sealed class PingIndicator : HudPart
 
     private readonly double[] _samples = new double[AverageOver];
     private readonly Label _label = new Label("0 ms", TypeScale.Small, Palette.Signal).Named("Ping");
+    private HudPlate _plate = null!;
     private double _sum;
     private int _index,
         _count,
@@ -34,13 +35,13 @@ internal sealed class PingIndicator : HudPart
         return _sum / _count;
     }
 
-    protected override void OnCreated() => Hud.Places.LessonHint.Add(_label);
+    protected override void OnCreated() => Hud.Places.LessonHint.Add(_plate = new HudPlate { _label }.Pad(10, 4));
 
-    protected override void OnDestroyed() => _label.RemoveFromParent();
+    protected override void OnDestroyed() => _plate.RemoveFromParent();
 
     protected override void OnFrame(VehicleController car)
     {
-        _label.Opacity = _sessions.Runner is null ? 0 : 1;
+        _plate.Opacity = _sessions.Runner is null ? 0 : 1;
         if (_sessions.Runner is not { } session)
             return;
 
