@@ -70,6 +70,15 @@ public class FriendTests
         await Task.Delay(200);
         Assert.Equal(0, playing);
         Assert.Empty((await Ask(ben, new GetFriendsList.DefaultRequest(), new() { UserId = ben.UserId })).FriendsList!);
+
+        // Who asks back has answered, and his list of requests changes once more.
+        int known = news.Count;
+        Assert.False((await Ask(anna, new SendFriendRequest.Request(), pair)).HasFailed);
+        await Place.Until(() => news.Count > known);
+        known = news.Count;
+        Assert.False((await Ask(ben, new SendFriendRequest.Request(), new() { SenderUserId = ben.UserId, TargetUserId = anna.UserId })).HasFailed);
+        await Place.Until(() => news.Count > known);
+        Assert.Single((await Ask(ben, new GetFriendsList.DefaultRequest(), new() { UserId = ben.UserId })).FriendsList!);
     }
 
     [Theory]

@@ -96,6 +96,7 @@ internal static class Friends
         if (Take(call, sender: target, target: call.User))
         {
             Befriend(call, target);
+            call.Stamp(Paths.Changed("friend_requests", call.User), call.User);
             return new { Sent = true };
         }
 
