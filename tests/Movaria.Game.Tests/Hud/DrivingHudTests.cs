@@ -1,3 +1,4 @@
+using Movaria.Game.City.Respawn;
 using Movaria.Game.Core;
 using Movaria.Game.Driving;
 using Movaria.Game.Driving.Controls;
@@ -120,6 +121,34 @@ public sealed class DrivingHudTests
 
         game.Host.StepFor(0.1f);
         Assert.Equal((GearType.Drive, 1, 0f), (driver.Selector.Slot, car.Transmission.Gear, car.Input.Handbrake));
+    }
+
+    [Fact]
+    public void The_gear_stick_follows_a_car_that_is_put_back_on_the_road()
+    {
+        using var game = StartedGame.InFreeRide();
+        var (host, driver, car) = (game.Host, LevelManager.Instance.Driver!, LevelManager.Instance.PlayerCar!);
+        var input = host.Get<InputModule>();
+        host.Get<SettingsEditor>().OnControlsSettingsChanged((int)ControlsType.ManualGearbox);
+        host.StepFor(1);
+        input.Later(() => input.KeyDown(DrivingBinding.Of(DrivingAction.Clutch).Key));
+        Press(DrivingAction.Gear3);
+        Assert.Equal((3, 3), (driver.Lever.Gear, car.Transmission.Gear));
+
+        host.World.Find<RespawnSystem>()!.RespawnCar();
+        host.StepFor(0.5f);
+        Assert.Equal((1, 1), (driver.Lever.Gear, car.Transmission.Gear));
+        Press(DrivingAction.ShiftUp);
+        Assert.Equal(2, car.Transmission.Gear);
+
+        void Press(DrivingAction action)
+        {
+            var key = DrivingBinding.Of(action).Key;
+            input.Later(() => input.KeyDown(key));
+            host.StepFor(0.1f);
+            input.Later(() => input.KeyUp(key));
+            host.StepFor(0.5f);
+        }
     }
 
     [Fact]

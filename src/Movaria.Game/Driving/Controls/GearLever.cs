@@ -48,6 +48,16 @@ public sealed class GearLever
         Shift(instant: true);
     }
 
+    /// <summary>Follows a car that got another gear without its driver, as when it is put back on the road.</summary>
+    internal void Follow(int gear)
+    {
+        if (gear == Gear)
+            return;
+
+        Gear = gear;
+        Shifted?.Invoke();
+    }
+
     internal void ReadKeys(DrivingKeys keys, VehicleController car)
     {
         if (GearByKey(keys) is { } gear && gear >= -1 && gear <= car.Transmission.ForwardGearCount && TrySelect(gear))

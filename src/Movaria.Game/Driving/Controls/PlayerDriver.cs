@@ -145,7 +145,9 @@ public sealed partial class PlayerDriver : Component, IDrivingInput
 
     private void OnShifted(int from, int to)
     {
-        if (!HasManualGearbox)
+        if (HasManualGearbox)
+            Lever.Follow(to);
+        else
             Selector.Follow(to);
     }
 
