@@ -30,7 +30,12 @@ public sealed class FirstSteps
     private readonly Preferences _preferences;
     private readonly Step[][] _pages =
     [
-        [new("ACTION_THROTTLE", [Throttle]), new("HINT_BRAKE_REVERSE", [Brake]), new("HINT_STEER", [SteerLeft, SteerRight])],
+        [
+            new("ACTION_THROTTLE", [Throttle]),
+            new("HINT_BRAKE_REVERSE", [Brake], drive => !drive.HasClutch),
+            new("ACTION_BRAKE", [Brake], drive => drive.HasClutch),
+            new("HINT_STEER", [SteerLeft, SteerRight]),
+        ],
         [new("ACTION_CLUTCH", [Clutch], drive => drive.HasClutch), new("ACTION_SHIFT_UP", [ShiftUp], drive => drive.HasClutch)],
         [
             new("ACTION_CHAT", [Chat], drive => drive is { IsTogether: true, UsesPad: false }),

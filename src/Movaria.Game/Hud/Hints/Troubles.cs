@@ -26,6 +26,7 @@ internal sealed class Troubles(UIInGameBase hud)
         EngineOff = [new("HINT_ENGINE_FIRST", DrivingAction.Engine)],
         Upturned = [new("ACTION_RESPAWN", Respawn)],
         Stuck = [new("HINT_BRAKE_REVERSE", Brake), new("ACTION_RESPAWN", Respawn)],
+        StuckInGear = [new("ACTION_GEAR_REVERSE", Clutch, ShiftDown), new("ACTION_RESPAWN", Respawn)],
         Parked = [new("HINT_RELEASE_HANDBRAKE", Handbrake)],
         InNeutral = [new("HINT_CLUTCH_FIRST", Clutch), new("HINT_FIRST_GEAR", ShiftUp)],
         GearTooHigh = [new("ACTION_SHIFT_DOWN", ShiftDown)],
@@ -58,6 +59,7 @@ internal sealed class Troubles(UIInGameBase hud)
         if (_stuckFor > StuckSeconds)
             return isUpturned ? Upturned
                 : car.Transmission.Gear > 2 ? GearTooHigh
+                : hud.Driver.HasManualGearbox ? StuckInGear
                 : Stuck;
         if (pushes && !car.Engine.Ignition)
             return EngineOff;

@@ -17,7 +17,7 @@ public sealed class TutorialObjective : Element, ITicker
     private readonly Row _caps = new(Space.Xs),
         _reward;
     private float _elapsed;
-    private bool? _showsPad;
+    private (bool Pad, bool Lever)? _shown;
 
     public TutorialObjective(TutorialObjectiveType type, string textKey, int rewardAmount, DrivingKeys keys, params DrivingAction[] actions)
     {
@@ -34,6 +34,9 @@ public sealed class TutorialObjective : Element, ITicker
 
     public TutorialObjectiveType TutorialObjectiveType { get; }
 
+    /// <summary>What to press with a clutch and a gear stick, if that takes other keys.</summary>
+    public DrivingAction[]? Manual { get; init; }
+
     public bool Completed { get; private set; }
 
     /// <summary>The one that the learner is asked for now. Only it names its keys.</summary>
@@ -46,7 +49,6 @@ public sealed class TutorialObjective : Element, ITicker
                 return;
             field = value;
             _text.Color = value ? Palette.Signal : Palette.Paper;
-            ShowKeys();
             Invalidate();
         }
     }
@@ -87,15 +89,15 @@ public sealed class TutorialObjective : Element, ITicker
         return false;
     }
 
-    /// <summary>Names the keys of the device that is in the player's hands.</summary>
-    internal void ShowKeys()
+    /// <summary>Names the keys of the device that is in the player's hands, for the gearbox in his car.</summary>
+    internal void ShowKeys(bool hasManualGearbox)
     {
-        if (_showsPad == _keys.UsesPad && _caps.Visible == IsNext)
+        if (_shown == (_keys.UsesPad, hasManualGearbox) && _caps.Visible == IsNext)
             return;
 
-        (_showsPad, _caps.Visible) = (_keys.UsesPad, IsNext);
+        (_shown, _caps.Visible) = ((_keys.UsesPad, hasManualGearbox), IsNext);
         _caps.Clear();
-        foreach (string name in _actions.Select(_keys.NameOf).Where(name => name.Length > 0).Distinct())
+        foreach (string name in (hasManualGearbox ? Manual ?? _actions : _actions).Select(_keys.NameOf).Where(name => name.Length > 0).Distinct())
             _caps.Add(new KeyCap(name));
     }
 

@@ -55,11 +55,11 @@ public sealed class TutorialObjectivesPanel : Component
     {
         _objectives =
         [
-            Line(TutorialObjectiveType.Seatbelt, SeatBelt),
-            Line(TutorialObjectiveType.Reverse, Brake),
-            Line(TutorialObjectiveType.Blinkers, BlinkerLeft, BlinkerRight),
-            Line(TutorialObjectiveType.TrafficLight),
-            Line(TutorialObjectiveType.Parking),
+            Line(TutorialObjectiveType.Seatbelt, [SeatBelt]),
+            Line(TutorialObjectiveType.Reverse, [Brake], [Clutch, ShiftDown]),
+            Line(TutorialObjectiveType.Blinkers, [BlinkerLeft, BlinkerRight]),
+            Line(TutorialObjectiveType.TrafficLight, []),
+            Line(TutorialObjectiveType.Parking, []),
         ];
         _view = new HudPlate
         {
@@ -81,14 +81,14 @@ public sealed class TutorialObjectivesPanel : Component
         Tracker.ObjectiveCompleted += OnObjectiveCompleted;
         Listen(Topics.Level.HOT_RELOAD_RESET_UI, Restart);
 
-        TutorialObjective Line(TutorialObjectiveType type, params DrivingAction[] actions) =>
-            new(type, TextKeyOf(type), Tracker.Configuration.GetObjectiveData(type).RewardAmount, _keys, actions);
+        TutorialObjective Line(TutorialObjectiveType type, DrivingAction[] actions, DrivingAction[]? manual = null) =>
+            new(type, TextKeyOf(type), Tracker.Configuration.GetObjectiveData(type).RewardAmount, _keys, actions) { Manual = manual };
     }
 
     protected override void OnFrame()
     {
         foreach (var objective in _objectives)
-            objective.ShowKeys();
+            objective.ShowKeys(Hud.Driver.HasManualGearbox);
     }
 
     protected override void OnDestroyed() => _view.RemoveFromParent();

@@ -20,6 +20,7 @@ public sealed class TutorialControlInfo : TutorialPanelContinue
     [
         (Symbol.CarShiftPattern, "ACTION_CLUTCH", [Clutch]),
         (Symbol.CarShiftPattern, "ACTION_SHIFT_UP", [ShiftUp]),
+        (Symbol.CarShiftPattern, "ACTION_SHIFT_DOWN", [ShiftDown]),
     ];
 
     [Inject]
@@ -44,10 +45,12 @@ public sealed class TutorialControlInfo : TutorialPanelContinue
         var rows = new Column(10);
         foreach (var (symbol, textKey, actions) in isManual ? [.. Basics, .. Shifting] : Basics)
         {
+            // With a gear stick the brake only brakes.
+            string title = isManual && actions is [Brake] ? "ACTION_BRAKE" : textKey;
             var caps = actions.Select(_keys.NameOf).Where(name => name.Length > 0).Distinct().Select(name => new KeyCap(name));
             var line = new Row(Space.M).Holding([
                 symbol.Icon(28, Palette.Signal),
-                new Label(Text(textKey), TypeScale.Subheading).Shrinking().Grows(),
+                new Label(Text(title), TypeScale.Subheading).Shrinking().Grows(),
                 .. caps,
             ]);
             rows.Add(
