@@ -40,6 +40,30 @@ public class FocusTests
     }
 
     [Fact]
+    public void A_key_never_leads_from_outside_a_list_to_what_it_has_scrolled_away()
+    {
+        var cards = Enumerable.Range(0, 9).Select(i => new Button(i.ToString()).Size(200, 100)).ToArray();
+        var below = new Button("Below").Size(200, 40);
+        var stage = new Stage(
+            new Element
+            {
+                new ScrollView(horizontal: true) { new Row(10).Holding(cards) }
+                    .Size(900, 100)
+                    .Pin(Anchor.TopLeft),
+                below.Pin(Anchor.TopLeft, left: 700, top: 120),
+            }
+        );
+        stage.Root.Focus.Set(below);
+        stage.Key(UiKey.Right);
+        Assert.Same(below, stage.Root.Focus.Current);
+        stage.Key(UiKey.Up);
+        Assert.Same(cards[3], stage.Root.Focus.Current);
+        for (int i = 0; i < 5; i++)
+            stage.Key(UiKey.Right);
+        Assert.Same(cards[8], stage.Root.Focus.Current);
+    }
+
+    [Fact]
     public void The_focus_begins_on_the_chosen_option_unless_another_is_asked_for()
     {
         var choice = new Choice(ChoiceLook.Segments, "Low", "Medium", "High").Starting(1).Naming("Low", "Medium", "High");

@@ -1,3 +1,5 @@
+using SkiaSharp;
+
 namespace Movaria.Interface.Input;
 
 /// <summary>Moves the focus for keyboard and gamepad: to the nearest control in the pressed direction.</summary>
@@ -163,7 +165,7 @@ public sealed class FocusNavigator(UiRoot root)
                 : dx < 0 ? from.Left - to.Right
                 : dy > 0 ? to.Top - from.Bottom
                 : from.Top - to.Bottom;
-            if (ahead <= 1 || gap < -4)
+            if (ahead <= 1 || gap < -4 || IsScrolledAway(candidate, to))
                 continue;
             var aside = dx != 0 ? Miss(from.Top, from.Bottom, to.Top, to.Bottom) : Miss(from.Left, from.Right, to.Left, to.Right);
             // Skips what lies much farther to the side than ahead, so that one press never crosses the whole screen. Another
@@ -176,6 +178,15 @@ public sealed class FocusNavigator(UiRoot root)
                 (best, bestScore) = (candidate, score);
         }
         return best;
+    }
+
+    /// <summary>Only steps within a list reach what it doesn't show: its place there may seem to be beside the control with the focus.</summary>
+    private bool IsScrolledAway(Element candidate, SKRect area)
+    {
+        for (var e = candidate.Parent; e is not null; e = e.Parent)
+            if (e is ScrollView view && !Current!.IsInside(view) && !view.ToLayer(view.LocalBounds).IntersectsWith(area))
+                return true;
+        return false;
     }
 
     private void Step(int by)
