@@ -66,10 +66,11 @@ internal sealed class LobbyNickname(
         }.Packs(Align.Center);
     }
 
+    /// <summary>Enter and leaving the field come for the same name, and keys lead through the field without changing it.</summary>
     private void NickNameChanged(string text)
     {
         string name = text.Trim();
-        if (name == "")
+        if (name == "" || name == (_underWay == "" ? Stored : _underWay))
             return;
         if (filter.ContainsBadWords(name))
         {
@@ -82,11 +83,8 @@ internal sealed class LobbyNickname(
         ClaimNicknameChangedReward();
     }
 
-    /// <summary>Enter and leaving the field come for the same name: it is sent once.</summary>
     private async Task HandleNicknameChanged(string name)
     {
-        if (name == (_underWay == "" ? Stored : _underWay))
-            return;
         _underWay = name;
         var reply = await me.Rename(name);
         // The player has thought of a better one meanwhile.
