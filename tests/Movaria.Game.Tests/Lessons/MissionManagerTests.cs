@@ -164,6 +164,7 @@ public sealed class MissionManagerTests
         var parking = host.World.Find<RouteEventParkCar>()!;
         (Vector3 Off, float Yaw, Advice Hint)[] tries =
         [
+            (new(0, 0, -30), 0, Advice.Park),
             (new(-2.5f, 0, -12), 0, Advice.Park),
             (new(-2.5f, 0, 0), 0, Advice.ComeInAgain),
             (new(0, 0, -3), 0, Advice.Closer),
