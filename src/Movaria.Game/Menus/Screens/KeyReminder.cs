@@ -7,14 +7,18 @@ namespace Movaria.Game.Menus.Screens;
 /// <summary>The keys or buttons that a new driver, or who is on foot, pauses to look up. The settings list all of them.</summary>
 internal sealed class KeyReminder : Element
 {
-    private static readonly DrivingAction[] InCar = [Throttle, Brake, Handbrake, BlinkerLeft, BlinkerRight, Lights, SeatBelt, Camera, Map, Respawn],
+    private static readonly DrivingAction[] Pedals = [Throttle, Brake],
+        ClutchAndStick = [Clutch, ShiftUp, ShiftDown],
+        InCar = [Handbrake, BlinkerLeft, BlinkerRight, Lights, SeatBelt, Camera, Map, Respawn],
         OnFoot = [GetInOrOut, Map, Respawn],
         Walking = [Throttle, SteerLeft, Brake, SteerRight];
 
     public KeyReminder(DrivingKeys keys, Strings strings)
     {
         bool isOnFoot = LevelManager.Instance.Walker.IsAlive;
-        var rows = (isOnFoot ? OnFoot : InCar).Select(action => Line(DrivingBinding.Of(action).Title(strings), keys.NameOf(action)));
+        // Who has chosen a gear stick knows the pedals, and there is no room for all.
+        var first = LevelManager.Instance.Driver.Alive is { HasManualGearbox: true } ? ClutchAndStick : Pedals;
+        var rows = (isOnFoot ? OnFoot : [.. first, .. InCar]).Select(action => Line(DrivingBinding.Of(action).Title(strings), keys.NameOf(action)));
         if (isOnFoot)
             rows = rows.Prepend(Line(strings.Get("HINT_WALK"), keys.UsesPad ? ["LS"] : [.. Walking.Select(keys.NameOf)]));
         Add(new Column(Space.S).Holding([.. rows]));
