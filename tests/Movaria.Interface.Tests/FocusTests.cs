@@ -23,6 +23,17 @@ public class FocusTests
     }
 
     [Fact]
+    public void A_panel_that_gives_its_button_the_focus_as_it_appears_shows_the_ring()
+    {
+        var button = new Button("Close");
+        var panel = new Element { button };
+        bool isReady = false;
+        panel.WhenAttached(_ => isReady = button.Root is not null);
+        _ = new Stage(panel);
+        Assert.True(isReady, "without its root the button can't tell that the ring is wanted");
+    }
+
+    [Fact]
     public void A_key_never_leads_to_what_lies_far_more_to_the_side_than_ahead()
     {
         Button tile = new Button("Tile").Size(100, 100),

@@ -77,7 +77,7 @@ public partial class Element : IEnumerable<Element>
         return false;
     }
 
-    /// <summary>Runs once the element is part of a live tree: at once if it already is.</summary>
+    /// <summary>Runs once the element and all in it are part of a live tree: at once if they already are.</summary>
     public void WhenAttached(Action<Element> action)
     {
         if (Layer is not null)
@@ -96,13 +96,13 @@ public partial class Element : IEnumerable<Element>
         if (Floats)
             layer.Floating.Add(this);
         OnAttached();
-        var once = _attachedOnce;
-        _attachedOnce = null;
-        once?.Invoke(this);
-        // What those two have added is attached already.
+        // What that has added is attached already.
         for (var i = 0; i < ChildList.Count; i++)
             if (ChildList[i].Layer is null)
                 ChildList[i].Attach(layer);
+        var once = _attachedOnce;
+        _attachedOnce = null;
+        once?.Invoke(this);
     }
 
     internal void Detach()
