@@ -24,9 +24,10 @@ public sealed class FastTravelPanel : ServicePanel
         {
             new Label(Text("FAST_TRAVEL"), TypeScale.Title).Shrinking(),
             new Label(Text("FAST_TRAVEL_NOTE"), TypeScale.Body, Palette.Fog).Wraps(),
-            Focused(pay),
+            pay,
             ForCommercial(offer),
-            close,
+            // Who is a few steps too far away to get in doesn't pay by pressing twice.
+            Focused(close),
         };
         return Overlay(
             new Panel(PanelLook.Solid) { Shadow = true }

@@ -202,6 +202,10 @@ internal sealed class OnFoot : Play
         await player.Wait(0.5f);
         await player.Picture("taxi");
         await player.Press(Key.Enter);
+        await player.Wait(0.5f);
+        player.Check("a press too many pays for nothing", feet.IsOutside && !player.Sees("Travel"));
+        await player.Press(DrivingAction.GetInOrOut);
+        await player.Click("Travel");
         await player.Until("he is in the car", () => !feet.IsOutside, atMost: 3);
         player.Check("the taxi is paid for", GameEconomyManager.Instance.GetMoney() == 4000);
         await player.Wait(1.5f);
