@@ -23,7 +23,7 @@ public sealed class DriveReport : Panel
         Tint = Palette.Ink.WithAlpha(150);
         var mistakes = run.Scores.Where(score => score.Amount <= 0).GroupBy(score => score.Reason).Select(Mistake);
         var praise = run.Scores.Where(score => score.Amount > 0).GroupBy(score => score.Reason).Select(Praise);
-        var notes = new Column(Space.Xs).Holding([.. mistakes, .. praise]);
+        var notes = new Column(Space.Xs).Holding([.. mistakes.Concat(praise).Select(note => new Line { note })]);
         var heading = new Row(Space.S)
         {
             new Label(title, TypeScale.Heading).Shrinking().Grows(),
@@ -89,4 +89,18 @@ public sealed class DriveReport : Panel
             .Pad(Space.M, 6, 14, 0);
 
     private string Counted(IGrouping<string, Score> same) => _strings.Get(same.Key) + (same.Count() > 1 ? $"  ×{same.Count()}" : "");
+
+    /// <summary>It takes the focus so that the list scrolls without a mouse.</summary>
+    private sealed class Line : Element
+    {
+        public override bool Focusable => true;
+
+        protected override void OnFocus(bool focused) => Invalidate();
+
+        protected override void PaintOver(Painter painter)
+        {
+            if (Root?.Focus is { RingVisible: true } focus && focus.Current == this)
+                painter.Outline(LocalBounds, Palette.Signal, 2, Corner.Small);
+        }
+    }
 }
