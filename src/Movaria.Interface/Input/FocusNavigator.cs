@@ -9,8 +9,8 @@ public sealed class FocusNavigator(UiRoot root)
 
     public Element? Current { get; private set; }
 
-    /// <summary>The ring is only drawn for players who navigate by keys or pad.</summary>
-    public bool RingVisible { get; private set; }
+    /// <summary>The ring is drawn until the player presses with a pointer, and again for keys and pad.</summary>
+    public bool RingVisible { get; private set; } = true;
 
     /// <summary>The element with the focus, unless input is kept from it.</summary>
     internal Element? Listener => Current is { } current && root.Reaches(current) ? current : null;

@@ -36,9 +36,11 @@ internal sealed class CustomizeGame : IDisposable
     public T Find<T>(string name)
         where T : Element => Game.Host.Get<UiRoot>().Layers.Select(layer => layer.Content.Find<T>(name)).OfType<T>().First();
 
-    /// <summary>All in one frame.</summary>
+    /// <summary>All in one frame, and as with a pointer.</summary>
     public void Press(params string[] names)
     {
+        var focus = Game.Host.Get<UiRoot>().Focus;
+        focus.Set(focus.Current, showRing: false);
         foreach (string name in names)
             Find<ClickControl>(name).Click();
     }
