@@ -47,7 +47,7 @@ public sealed record DrivingBinding(
         new(Gear4, BindingGroup.Manual, "ACTION_GEAR", Key.Digit4),
         new(Gear5, BindingGroup.Manual, "ACTION_GEAR", Key.Digit5),
         new(Gear6, BindingGroup.Manual, "ACTION_GEAR", Key.Digit6),
-        new(GearReverse, BindingGroup.Manual, "ACTION_GEAR_REVERSE", Key.Digit9),
+        new(GearReverse, BindingGroup.Manual, "ACTION_GEAR_REVERSE", Key.Digit9, Pad: new(Detour: "LB + X")),
         new(GearNeutral, BindingGroup.Manual, "ACTION_GEAR_NEUTRAL", Key.N, Key.Digit0),
         new(DrivingAction.Engine, BindingGroup.Car, "ACTION_ENGINE", Key.I, Pad: new(PadButton.North, IsSecond: true)),
         new(SeatBelt, BindingGroup.Car, "ACTION_SEAT_BELT", Key.B, Pad: new(PadButton.South, IsSecond: true)),

@@ -2,7 +2,8 @@ namespace Movaria.Game.Driving.Keys;
 
 /// <summary>A button, a trigger or one direction of a stick; the default is none.</summary>
 /// <param name="IsSecond">The button's second meaning, which it has while <see cref="Modifier"/> is held.</param>
-public readonly record struct PadInput(PadButton? Button = null, bool IsSecond = false, PadAxis? Axis = null, int Sign = 1)
+/// <param name="Detour">What hints name for an action that has no button of its own, but is reached by others.</param>
+public readonly record struct PadInput(PadButton? Button = null, bool IsSecond = false, PadAxis? Axis = null, int Sign = 1, string? Detour = null)
 {
     /// <summary>A car has more switches than a gamepad has buttons.</summary>
     public const PadButton Modifier = PadButton.RightShoulder;
@@ -17,7 +18,7 @@ public readonly record struct PadInput(PadButton? Button = null, bool IsSecond =
             PadAxis.LeftTrigger => "LT",
             PadAxis.RightTrigger => "RT",
             PadAxis.LeftX => Sign < 0 ? "LS ←" : "LS →",
-            _ => Button is { } button ? NameOf(button) : "",
+            _ => Button is { } button ? NameOf(button) : Detour ?? "",
         };
 
     public static string NameOf(PadButton button) =>
