@@ -141,6 +141,11 @@ public sealed class DrivingHudTests
         Press(DrivingAction.ShiftUp);
         Assert.Equal(2, car.Transmission.Gear);
 
+        Press(DrivingAction.GearReverse);
+        host.World.Find<RespawnSystem>()!.RespawnCar();
+        host.StepFor(0.5f);
+        Assert.Equal((1, 1), (driver.Lever.Gear, car.Transmission.Gear));
+
         void Press(DrivingAction action)
         {
             var key = DrivingBinding.Of(action).Key;

@@ -58,7 +58,7 @@ public sealed class RespawnSystem : Component
         var direction = lane.DirectionAt(along);
         TrafficManager.InstanceOrNull?.ClearTrafficOnArea(lane.At(along), NpcCarCheckRadius + size.Length);
         // The player may have tried to back out. He goes on forwards, and the camera must look ahead from the first picture.
-        if (_vehicle.Transmission is { Type: TransmissionType.Automatic, Gear: < 0 } gearbox)
+        if (_vehicle.Transmission is { Gear: < 0 } gearbox)
             gearbox.ShiftInto(1, instant: true);
         _vehicle.Teleport(Pose.Facing(lane.At(along), direction));
     }
