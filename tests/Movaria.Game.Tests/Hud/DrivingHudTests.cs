@@ -1,3 +1,4 @@
+using Movaria.Engine.Bodies;
 using Movaria.Game.City.Respawn;
 using Movaria.Game.Core;
 using Movaria.Game.Driving;
@@ -14,6 +15,7 @@ using Movaria.Game.OnFoot;
 using Movaria.Game.Options;
 using Movaria.Game.Progress.Achievements;
 using Movaria.Game.States;
+using Movaria.Physics.Bodies;
 using SkiaSharp;
 
 namespace Movaria.Game.Tests.Hud;
@@ -153,6 +155,54 @@ public sealed class DrivingHudTests
             host.StepFor(0.1f);
             input.Later(() => input.KeyUp(key));
             host.StepFor(0.5f);
+        }
+    }
+
+    [Fact]
+    public void Who_is_stuck_between_two_walls_is_told_how_to_go_the_other_way()
+    {
+        using var game = StartedGame.InFreeRide();
+        var (host, hud, car) = (game.Host, LevelManager.Instance.UI!, LevelManager.Instance.PlayerCar!);
+        var input = host.Get<InputModule>();
+        host.StepFor(1);
+        var size = car.Design.Size;
+        foreach (float z in (float[])[size.NoseZ + 0.7f, size.TailZ - 0.7f])
+        {
+            var wall = host.World.Create("Wall", at: new Pose(car.Transform.ToWorld(new Vector3(0, 1, z)), car.Transform.Rotation));
+            wall.Add(
+                new Body
+                {
+                    Definition = new BodyDefinition { Colliders = [new BoxCollider(new Vector3(6, 4, 1))], Motion = BodyMotion.Static },
+                }
+            );
+        }
+
+        Check(ControlsType.ArrowsLeft, DrivingAction.SelectDrive, DrivingAction.Throttle, "HINT_BRAKE_REVERSE");
+        Check(ControlsType.ArrowsLeft, DrivingAction.SelectReverse, DrivingAction.Throttle, "ACTION_SELECT_DRIVE");
+        Check(ControlsType.ArrowsLeft, DrivingAction.SelectDrive, DrivingAction.Brake, "ACTION_THROTTLE");
+        Check(ControlsType.ManualGearbox, DrivingAction.Gear1, DrivingAction.Throttle, "ACTION_GEAR_REVERSE");
+        Check(ControlsType.ManualGearbox, DrivingAction.GearReverse, DrivingAction.Throttle, "ACTION_SHIFT_UP");
+        Assert.Equal("Shift + 9", host.Get<DrivingKeys>().NameOf(DrivingAction.GearReverse));
+
+        void Check(ControlsType controls, DrivingAction gear, DrivingAction pedal, string hint)
+        {
+            host.Get<SettingsEditor>().OnControlsSettingsChanged((int)controls);
+            Press(DrivingAction.Clutch, gear);
+            host.StepFor(0.3f);
+            Release(DrivingAction.Clutch, gear);
+            Press(pedal);
+            host.StepFor(4);
+            Assert.Equal(hint, hud.Hints.ShownTextKey);
+            Release(pedal);
+        }
+
+        void Press(params DrivingAction[] actions) =>
+            input.Later(() => Array.ForEach(actions, action => input.KeyDown(DrivingBinding.Of(action).Key)));
+
+        void Release(params DrivingAction[] actions)
+        {
+            input.Later(() => Array.ForEach(actions, action => input.KeyUp(DrivingBinding.Of(action).Key)));
+            host.StepFor(0.1f);
         }
     }
 

@@ -97,9 +97,12 @@ public sealed class DrivingKeys(Devices devices, Clock time, UiRoot root) : Fram
     public string NameOf(DrivingAction action)
     {
         var binding = DrivingBinding.Of(action);
-        return UsesPad ? binding.Pad.Name
-            : HasKey(binding) || binding.OtherKey == Key.None ? binding.KeyName
-            : binding.OtherKeyName;
+        if (UsesPad)
+            return binding.Pad.Name;
+
+        string name = HasKey(binding) || binding.OtherKey == Key.None ? binding.KeyName : binding.OtherKeyName;
+        // A gear goes in only while the clutch is held.
+        return action is >= DrivingAction.Gear1 and <= DrivingAction.GearReverse ? $"{NameOf(DrivingAction.Clutch)} + {name}" : name;
     }
 
     /// <summary>Whether its first key means this action just now, and not another that shares the key.</summary>

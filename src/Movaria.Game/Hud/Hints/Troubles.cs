@@ -26,10 +26,14 @@ internal sealed class Troubles(UIInGameBase hud)
         EngineOff = [new("HINT_ENGINE_FIRST", DrivingAction.Engine)],
         Upturned = [new("ACTION_RESPAWN", Respawn)],
         Stuck = [new("HINT_BRAKE_REVERSE", Brake), new("ACTION_RESPAWN", Respawn)],
-        StuckInGear = [new("ACTION_GEAR_REVERSE", Clutch, ShiftDown), new("ACTION_RESPAWN", Respawn)],
+        StuckReversing = [new("ACTION_THROTTLE", Throttle), new("ACTION_RESPAWN", Respawn)],
+        StuckInR = [new("ACTION_SELECT_DRIVE", SelectDrive), new("ACTION_RESPAWN", Respawn)],
+        StuckInGear = [new("ACTION_GEAR_REVERSE", GearReverse), new("ACTION_RESPAWN", Respawn)],
+        StuckInReverseGear = [new("ACTION_SHIFT_UP", Clutch, ShiftUp), new("ACTION_RESPAWN", Respawn)],
         Parked = [new("HINT_RELEASE_HANDBRAKE", Handbrake)],
-        InNeutral = [new("HINT_CLUTCH_FIRST", Clutch), new("HINT_FIRST_GEAR", ShiftUp)],
+        InNeutral = [new("HINT_CLUTCH_FIRST", Clutch), new("HINT_FIRST_GEAR", ShiftUp), new("ACTION_GEAR_REVERSE", ShiftDown)],
         GearTooHigh = [new("ACTION_SHIFT_DOWN", ShiftDown)],
+        GearTooHighForClutch = [new("ACTION_SHIFT_DOWN", Clutch, ShiftDown)],
         AtLimiter = [new("ACTION_SHIFT_UP", ShiftUp), new("ACTION_SELECT_DRIVE", SelectDrive)];
 
     private float _stuckFor,
@@ -57,10 +61,7 @@ internal sealed class Troubles(UIInGameBase hud)
                 ? ServiceFor(CarRepairPanel.REFUEL_COST, isElectric ? BatteryEmpty : TankEmpty)
                 : ServiceFor(CarRepairPanel.REPAIR_COST, Broken);
         if (_stuckFor > StuckSeconds)
-            return isUpturned ? Upturned
-                : car.Transmission.Gear > 2 ? GearTooHigh
-                : hud.Driver.HasManualGearbox ? StuckInGear
-                : Stuck;
+            return isUpturned ? Upturned : WayOut(car.Transmission.Gear);
         if (pushes && !car.Engine.Ignition)
             return EngineOff;
         if (pushes && car.Input.Handbrake > 0 && (stands || hud.Driver.IsHandbrakePulled))
@@ -75,6 +76,18 @@ internal sealed class Troubles(UIInGameBase hud)
                 : FuelLow
             : null;
     }
+
+    /// <summary>The keys that take a stuck car the other way, or into a gear that is strong enough.</summary>
+    private Hint[] WayOut(int gear) =>
+        (hud.Driver.HasManualGearbox, gear) switch
+        {
+            (true, < 0) => StuckInReverseGear,
+            (true, > 2) => GearTooHighForClutch,
+            (true, _) => StuckInGear,
+            (_, < 0) => hud.Driver.Pedals.AreSwapped ? StuckReversing : StuckInR,
+            (_, > 2) => GearTooHigh,
+            _ => Stuck,
+        };
 
     private static Hint[] ServiceFor(int cost, Hint[] offer) => GameEconomyManager.Instance.GetMoney() < cost ? Penniless : offer;
 }

@@ -56,7 +56,7 @@ public sealed class TutorialObjectivesPanel : Component
         _objectives =
         [
             Line(TutorialObjectiveType.Seatbelt, [SeatBelt]),
-            Line(TutorialObjectiveType.Reverse, [Brake], [Clutch, ShiftDown]),
+            Line(TutorialObjectiveType.Reverse, [Brake], [GearReverse]),
             Line(TutorialObjectiveType.Blinkers, [BlinkerLeft, BlinkerRight]),
             Line(TutorialObjectiveType.TrafficLight, []),
             Line(TutorialObjectiveType.Parking, []),
