@@ -159,7 +159,7 @@ public sealed class DrivingHudTests
     }
 
     [Fact]
-    public void Who_is_stuck_between_two_walls_is_told_how_to_go_the_other_way()
+    public void Who_presses_the_throttle_in_vain_is_told_which_gear_helps()
     {
         using var game = StartedGame.InFreeRide();
         var (host, hud, car) = (game.Host, LevelManager.Instance.UI!, LevelManager.Instance.PlayerCar!);
@@ -182,6 +182,8 @@ public sealed class DrivingHudTests
         Check(ControlsType.ArrowsLeft, DrivingAction.SelectDrive, DrivingAction.Brake, "ACTION_THROTTLE");
         Check(ControlsType.ManualGearbox, DrivingAction.Gear1, DrivingAction.Throttle, "ACTION_GEAR_REVERSE");
         Check(ControlsType.ManualGearbox, DrivingAction.GearReverse, DrivingAction.Throttle, "ACTION_SHIFT_UP");
+        using (hud.Driver.StraightAhead.Take())
+            Check(ControlsType.ManualGearbox, DrivingAction.GearNeutral, DrivingAction.Throttle, "HINT_CLUTCH_FIRST");
         Assert.Equal("Shift + 9", host.Get<DrivingKeys>().NameOf(DrivingAction.GearReverse));
 
         void Check(ControlsType controls, DrivingAction gear, DrivingAction pedal, string hint)

@@ -84,8 +84,11 @@ public sealed class DrivingHints : HudPart
         // After a map or a menu nobody remembers the press that it was about.
         if (Keys.IsTaken)
             StopExplaining();
-        if (Keys.IsTaken || Hud.Driver.ForcefulBraking.Any || Hud.Driver.StraightAhead.Any)
+        if (Keys.IsTaken || Hud.Driver.ForcefulBraking.Any)
             _line.Show(null);
+        // On a drag strip the car waits in neutral. All other help would only distract there.
+        else if (Hud.Driver.StraightAhead.Any)
+            _line.Show(_troubles.FindNeutral(car));
         else if (Pressing(car) is { } hints)
             _line.Show(hints);
         // A mode that teaches them has a place of its own for it.

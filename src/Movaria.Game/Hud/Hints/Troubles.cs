@@ -31,7 +31,8 @@ internal sealed class Troubles(UIInGameBase hud)
         StuckInGear = [new("ACTION_GEAR_REVERSE", GearReverse), new("ACTION_RESPAWN", Respawn)],
         StuckInReverseGear = [new("ACTION_SHIFT_UP", Clutch, ShiftUp), new("ACTION_RESPAWN", Respawn)],
         Parked = [new("HINT_RELEASE_HANDBRAKE", Handbrake)],
-        InNeutral = [new("HINT_CLUTCH_FIRST", Clutch), new("HINT_FIRST_GEAR", ShiftUp), new("ACTION_GEAR_REVERSE", ShiftDown)],
+        InNeutralOnStrip = [new("HINT_CLUTCH_FIRST", Clutch), new("HINT_FIRST_GEAR", ShiftUp)],
+        InNeutral = [.. InNeutralOnStrip, new("ACTION_GEAR_REVERSE", ShiftDown)],
         GearTooHigh = [new("ACTION_SHIFT_DOWN", ShiftDown)],
         GearTooHighForClutch = [new("ACTION_SHIFT_DOWN", Clutch, ShiftDown)],
         AtLimiter = [new("ACTION_SHIFT_UP", ShiftUp), new("ACTION_SELECT_DRIVE", SelectDrive)];
@@ -45,7 +46,7 @@ internal sealed class Troubles(UIInGameBase hud)
     {
         float? fuel = car.Get<FuelManager>()?.GetResourceValue();
         bool stands = car.SpeedKmh < StandingKmh,
-            pushes = car.Input.Throttle > 0.3f,
+            pushes = Pushes(car),
             isUpturned = car.Transform.Up.Y < 0.5f,
             isElectric = car.Spec.Engine.IsElectric,
             pushesInVain = pushes && car.IsFreeToPull;
@@ -66,8 +67,8 @@ internal sealed class Troubles(UIInGameBase hud)
             return EngineOff;
         if (pushes && car.Input.Handbrake > 0 && (stands || hud.Driver.IsHandbrakePulled))
             return Parked;
-        if (pushes && stands && hud.Driver.HasManualGearbox && car.Transmission.Gear == 0)
-            return InNeutral;
+        if (FindNeutral(car) is { } inNeutral)
+            return inNeutral;
         if (_revvingFor > RevvingSeconds)
             return AtLimiter;
         return _lowOnFuelFor is > 0 and < LowFuelSeconds
@@ -76,6 +77,14 @@ internal sealed class Troubles(UIInGameBase hud)
                 : FuelLow
             : null;
     }
+
+    /// <summary>Null unless the player presses the throttle while his gear stick is in neutral.</summary>
+    public Hint[]? FindNeutral(VehicleController car) =>
+        !hud.Driver.HasManualGearbox || car.Transmission.Gear != 0 || car.SpeedKmh > StandingKmh || !Pushes(car) ? null
+        : hud.Driver.Lever.HasReverse ? InNeutral
+        : InNeutralOnStrip;
+
+    private static bool Pushes(VehicleController car) => car.Input.Throttle > 0.3f;
 
     /// <summary>The keys that take a stuck car the other way, or into a gear that is strong enough.</summary>
     private Hint[] WayOut(int gear) =>
