@@ -22,7 +22,7 @@ public sealed class FastTravelPanel : ServicePanel
         var close = new Button(Text("FAST_TRAVEL_WALK"), ButtonKind.Quiet).Named("CloseService").OnClick(Close);
         var body = new Column(20)
         {
-            new Label(Text("FAST_TRAVEL"), TypeScale.Title).Shrinking(),
+            Heading("FAST_TRAVEL"),
             new Label(Text("FAST_TRAVEL_NOTE"), TypeScale.Body, Palette.Fog).Wraps(),
             pay,
             ForCommercial(offer),
@@ -33,7 +33,7 @@ public sealed class FastTravelPanel : ServicePanel
             new Panel(PanelLook.Solid) { Shadow = true }
                 .Holding(body)
                 .Pad(Space.Xl, 28, Space.Xl, 20)
-                .Wide(420)
+                .Wide(540)
                 .Pin(Anchor.Center)
                 .EnterFrom(0, 24)
         );

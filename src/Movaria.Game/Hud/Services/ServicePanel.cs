@@ -32,21 +32,27 @@ public abstract class ServicePanel : BasePanel, IPopup
     /// <param name="highlighted">The offer that this place is for.</param>
     protected Element Frame(string titleKey, ServiceOffer highlighted, params ServiceOffer[] offers)
     {
+        var close = new Button(Text("SERVICE_CLOSE"), ButtonKind.Quiet).Named("CloseService").OnClick(Close);
+        var body = new Column(20)
+        {
+            Heading(titleKey),
+            new Row(Space.M).Holding([.. offers.Select(offer => Card(offer, offer == highlighted && offer.IsOfUse))]),
+            highlighted.IsOfUse ? close : Focused(close),
+        };
+        var frame = new Panel(PanelLook.Solid) { Shadow = true }.Holding(body);
+        return Overlay(frame.Pad(Space.Xl, 28, Space.Xl, 20).Wide(offers.Length > 1 ? 600 : 420).Pin(Anchor.Center).EnterFrom(0, 24));
+    }
+
+    /// <summary>The title, and how much money the player has.</summary>
+    protected Element Heading(string titleKey)
+    {
         var heading = new Row(Space.S)
         {
             new Label(Text(titleKey), TypeScale.Title).Shrinking().Grows(),
             CurrencyLook.Money.Symbol.Icon(22, CurrencyLook.Money.Color),
             new Label(NumberFormatter.Format(GameEconomyManager.Instance.GetMoney()), TypeScale.Figure),
         };
-        var close = new Button(Text("SERVICE_CLOSE"), ButtonKind.Quiet).Named("CloseService").OnClick(Close);
-        var body = new Column(20)
-        {
-            heading.Packs(Align.Center),
-            new Row(Space.M).Holding([.. offers.Select(offer => Card(offer, offer == highlighted && offer.IsOfUse))]),
-            highlighted.IsOfUse ? close : Focused(close),
-        };
-        var frame = new Panel(PanelLook.Solid) { Shadow = true }.Holding(body);
-        return Overlay(frame.Pad(Space.Xl, 28, Space.Xl, 20).Wide(offers.Length > 1 ? 600 : 420).Pin(Anchor.Center).EnterFrom(0, 24));
+        return heading.Packs(Align.Center);
     }
 
     private Element Card(ServiceOffer offer, bool isHighlighted)
