@@ -39,6 +39,7 @@ public sealed class UISelectControlPanel : TutorialPanelContinue
     protected override void OnOpen()
     {
         base.OnOpen();
+        _selectedControls = (ControlsType)_settings.Current.Controls;
         _preferences.Set(SELECT_CONTROL_PANEL_DISPLAYED, 1);
     }
 
