@@ -50,7 +50,7 @@ public sealed class UISelectControlPanel : TutorialPanelContinue
             cards.Add(new LayoutCard(type, Text(key), Text($"{key}_NOTE"), type == _selectedControls).Named(key).OnClick(() => Select(type)));
         return new TutorialPage(Place, Text("SETTINGS_CONTROLS"), Text("TUTORIAL_CONTROLS_NOTE"), cards, ContinueButton(), Strings)
         {
-            Chosen = cards.Children[Array.FindIndex(Layouts, layout => layout.Type == _selectedControls)],
+            Chosen = cards.Children[Math.Max(0, Array.FindIndex(Layouts, layout => layout.Type == _selectedControls))],
         };
     }
 
