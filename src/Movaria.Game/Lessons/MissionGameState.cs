@@ -26,6 +26,8 @@ public sealed class MissionGameState() : LevelState(GameStateID.Missions)
 
     public override bool StartsEngine => false;
 
+    public override bool HasInstructor => !MissionUtils.IsExam;
+
     public override bool AwaitsOpeningShot => MissionManager.InstanceOrNull is not { InMission: true };
 
     public override int Route => Configuration.Mission;

@@ -29,7 +29,7 @@ public sealed partial class MissionManager
     public bool IsDoubled => _isDoubled;
 
     /// <summary>The first pass of an exam pays a fixed sum. What is praised or blamed on the way changes nothing about it.</summary>
-    public static bool PaysPrize => LevelManager.Instance.IsFinalMissionOfMap() && LevelManager.Instance.IsFirstComplete();
+    public static bool PaysPrize => MissionUtils.IsExam && LevelManager.Instance.IsFirstComplete();
 
     /// <summary>This run was the first pass of a lesson that lends a car.</summary>
     public bool HasReceivedVoucher { get; private set; }
@@ -80,10 +80,7 @@ public sealed partial class MissionManager
     private void BeginResult()
     {
         (_missionCompletedData, _isPaid, _isDoubled, HasReceivedVoucher) = (new(), false, false, false);
-        var level = Configuration;
-        LevelManager.Instance.SetFirstComplete(
-            !ProgressionMissionManager.Instance.HasMissionInfo(level.VehicleType, level.MapName, level.MissionIndex)
-        );
+        LevelManager.Instance.SetFirstComplete(!MissionUtils.IsPassed(Configuration.Journey));
     }
 
     // All in one frame, so that pay and record reach the disk in one write. No failure keeps the result from the player.
@@ -132,14 +129,15 @@ public sealed partial class MissionManager
         result.RouteIncome = MissionCredits;
         result.OnTheWay = MissionCredits - _startCredits;
         result.DrivingSkill = withStars - MissionCredits;
-        result.WeatherBonus = level.IsRaining() && !level.IsFinalMissionOfMap() ? economy.GetWeatherBonus() : 0;
+        result.WeatherBonus = level.IsRaining() && !MissionUtils.IsExam ? economy.GetWeatherBonus() : 0;
         result.Profit = withStars + result.WeatherBonus;
     }
 
     private void Record()
     {
         var (level, result) = (Configuration, _missionCompletedData);
-        ProgressionMissionManager.Instance.AddMissionInfo(level.VehicleType, level.MapName, new MissionInfo(level.MissionIndex, result.DisplayStars));
+        int lesson = MissionUtils.GetMissionConfigFromCurrentGameState()!.Id;
+        ProgressionMissionManager.Instance.AddMissionInfo(level.VehicleType, level.MapName, new MissionInfo(lesson, result.DisplayStars));
         World.Find<PlayerStatsManager>()?.SetMostEarned(result.Profit);
         _saves.SaveData<ProgressData>();
         _saves.SaveData();

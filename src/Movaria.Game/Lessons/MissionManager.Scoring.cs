@@ -42,7 +42,7 @@ public sealed partial class MissionManager : IMistakeCounter, IExaminer
     public static int GetMistakesAllowed()
     {
         var progress = ProgressionMissionManager.Instance;
-        return LevelManager.Instance.IsFinalMissionOfMap() ? progress.GetExamMaxMistakes() : progress.GetMissionMistakes();
+        return MissionUtils.IsExam ? progress.GetExamMaxMistakes() : progress.GetMissionMistakes();
     }
 
     public int GetMistakes() => MistakesMade;
@@ -163,7 +163,7 @@ public sealed partial class MissionManager : IMistakeCounter, IExaminer
     private void Fail()
     {
         HasFailed = true;
-        Publish(LevelManager.Instance.IsFinalMissionOfMap() ? Topics.UI.SHOW_EXAM_MISSION_FAILED : Topics.UI.SHOW_MISSION_FAILED);
+        Publish(MissionUtils.IsExam ? Topics.UI.SHOW_EXAM_MISSION_FAILED : Topics.UI.SHOW_MISSION_FAILED);
     }
 
     private void Praise(string reason, int amount)

@@ -12,12 +12,18 @@ public static class MissionUtils
     public static MissionConfiguration? GetMissionConfigFromCurrentGameState() =>
         LevelManager.InstanceOrNull is { } level ? GetMissionConfig(level.GameStateConfiguration.Journey) : null;
 
+    /// <summary>Whether the running lesson is one.</summary>
+    public static bool IsExam => GetMissionConfigFromCurrentGameState() is { IsExam: true };
+
     public static MissionConfiguration? GetMissionConfig(Journey journey) =>
         ProgressionMissionManager.InstanceOrNull?.GetMissionConfiguration(journey.VehicleType, journey.MapName, journey.MissionIndex);
 
-    /// <inheritdoc cref="ProgressionMissionManager.GetLentCar"/>
-    public static TestDriveCarData? GetLentCar(Journey journey) =>
-        ProgressionMissionManager.InstanceOrNull?.GetLentCar(journey.VehicleType, journey.MapName, journey.MissionIndex);
+    /// <summary>Whether the player has ever passed that lesson.</summary>
+    public static bool IsPassed(Journey journey) =>
+        GetMissionConfig(journey) is { } lesson && ProgressionMissionManager.Instance.HasMissionInfo(journey.VehicleType, journey.MapName, lesson.Id);
+
+    /// <summary>The car that a lesson lends until it has been passed once.</summary>
+    public static TestDriveCarData? GetLentCar(Journey journey) => IsPassed(journey) ? null : GetMissionConfig(journey)?.TestDriveCarData;
 
     /// <summary>The category of car that the lesson asks for.</summary>
     public static CarCategory GetCarCategory(Journey journey) =>

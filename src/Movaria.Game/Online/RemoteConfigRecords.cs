@@ -41,6 +41,7 @@ public sealed class MissionEconomyRemoteConfig
     public List<MissionEconomyData>? MissionsEconomyOverrides { get; init; } = [];
 }
 
+/// <param name="Index">The number in the lesson's file.</param>
 /// <remarks>
 /// The highest credits are limited so that a hundred times as much, the most that stars can bring, is still a sum that can
 /// be paid.

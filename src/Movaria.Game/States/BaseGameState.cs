@@ -66,6 +66,9 @@ public abstract class BaseGameState(GameStateID id)
     /// <summary>Says again what an experienced player is told only once.</summary>
     public virtual bool TeachesControls => false;
 
+    /// <summary>Somebody beside the player reminds him of the belt, so that the HUD needn't.</summary>
+    public virtual bool HasInstructor => false;
+
     /// <summary>An opening shot is still to come or running; the level holds back what would disturb it.</summary>
     public virtual bool AwaitsOpeningShot => false;
 

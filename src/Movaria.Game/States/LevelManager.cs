@@ -42,8 +42,6 @@ public sealed partial class LevelManager : Manager<LevelManager>
     /// <summary>Whether the running mission has never been completed before.</summary>
     public bool IsFirstComplete() => _firstComplete;
 
-    public bool IsFinalMissionOfMap() => GameStateConfiguration.Mission == GameStateConfiguration.NumberOfMissions;
-
     public bool IsRaining() => GameStateConfiguration.IsRaining;
 
     /// <summary>The id of the car that the player drives, or will drive: the one that he has selected, unless the level brings another.</summary>

@@ -80,6 +80,12 @@ public sealed class LessonContentTests : IDisposable
     }
 
     [Fact]
+    public void No_two_lessons_of_a_vehicle_on_a_map_share_a_number() =>
+        Assert.All(Maps, map =>
+            Assert.All(Enum.GetValues<VehicleType>(), type => Assert.Distinct(Catalog.GetMissions(type, map).Select(lesson => lesson.Id)))
+        );
+
+    [Fact]
     public void Who_passes_the_lessons_before_can_pay_for_the_car_that_one_asks_for()
     {
         var (cars, prices) = (_game.Get<CarsDatabase>().GetCarEntriesSingleplayer(), _game.Get<ItemPriceRepo>());
@@ -154,7 +160,7 @@ public sealed class LessonContentTests : IDisposable
         Assert.Equal([0, 33.3f, 66.6f], Catalog.StarThresholds);
         Assert.Equal(50, Catalog.WeatherBonus);
         var changed = Assert.Single(All, lesson => lesson.MinCredits < 10);
-        Assert.Equal((2, 7, 8), (changed.Id, changed.MinCredits, changed.MaxCredits));
+        Assert.Equal((1, 7, 8), (changed.Id, changed.MinCredits, changed.MaxCredits));
         Assert.Null(Catalog.GetMissionConfiguration(VehicleType.Car, Map, -1));
     }
 }

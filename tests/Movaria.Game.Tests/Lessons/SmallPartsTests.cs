@@ -148,7 +148,7 @@ public sealed class SmallPartsTests
     [Fact]
     public void A_lesson_s_name_for_developers_marks_what_is_special_about_it()
     {
-        var plain = new MissionConfiguration { Id = 4 };
+        var plain = new MissionConfiguration { Id = 3, Place = 4 };
         var lent = plain with
         {
             TestDriveCarData = new() { CarId = "fell", CarHorsePower = 90 },
@@ -167,10 +167,10 @@ public sealed class SmallPartsTests
         var content = Directory.CreateTempSubdirectory("movaria-lessons-");
         Write("lessons/scoring", "{}");
         Write("cars/trailers/box", "{}");
-        Write("lessons/town/Car/01-pull", """{ "name": "PULL", "trailers": ["box", "bux"] }""");
+        Write("lessons/town/Car/01-pull", """{ "id": 0, "name": "PULL", "trailers": ["box", "bux"] }""");
         var assets = new Assets(new GameOptions { ContentFolder = content.FullName }, new Log());
-        Write("lessons/town/Van/01-parcels", "{}");
-        Write("lessons/town/Van/02-letters", "{}");
+        Write("lessons/town/Van/01-parcels", """{ "id": 0 }""");
+        Write("lessons/town/Van/02-letters", """{ "id": 1 }""");
         var catalog = new MissionsCatalog(assets);
         var lesson = catalog.GetMissionConfiguration(VehicleType.Car, "town", 0)!;
         var map = new MapLoadableMissions(catalog, "town");

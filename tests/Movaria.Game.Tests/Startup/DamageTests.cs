@@ -5,6 +5,7 @@ using System.Text.Json.Serialization;
 using Movaria.Game.Cars;
 using Movaria.Game.Cars.Ownership;
 using Movaria.Game.City;
+using Movaria.Game.Lessons;
 using Movaria.Game.Lessons.Catalogue;
 using Movaria.Game.Lessons.Choosing;
 using Movaria.Game.Menus.Maps;
@@ -19,7 +20,7 @@ using Movaria.Game.Texts;
 
 namespace Movaria.Game.Tests.Startup;
 
-/// <summary>Whatever file is damaged, the game reaches the garage, says what is wrong, and keeps the rest.</summary>
+/// <summary>Whatever file is damaged, the game reaches the garage, says what is wrong, and keeps the rest. A new file takes nothing away.</summary>
 public sealed class DamageTests : IDisposable
 {
     private const string Map = LevelManager.DEFAULT_MAP_NAME;
@@ -58,10 +59,34 @@ public sealed class DamageTests : IDisposable
         Assert.Contains("rim 7", InventoryManager.Instance.GetCurrentInventory().CarParts["tumble"]);
         Assert.NotEmpty(CarsManager.Instance.GetGarageCars());
         var lessons = UIMissionInfoData.AllOf(VehicleType.Car, Map);
-        Assert.Equal(2, lessons.Single(lesson => lesson.Mission.Id == 2).Stars);
+        Assert.Equal(2, lessons.Single(lesson => lesson.Mission.Place == 2).Stars);
         // The lesson after the last one passed is open, also if one in between is missing.
-        Assert.Equal(MissionState.Unlocked, lessons.First(lesson => lesson.Mission.Id > 2).MissionState);
+        Assert.Equal(MissionState.Unlocked, lessons.First(lesson => lesson.Mission.Place > 2).MissionState);
         Assert.NotEmpty(MapsListsContainer.From(game.Host.Get<Assets>()).GetMapsList(GameStateID.FreeRide));
+    }
+
+    [Theory]
+    [InlineData(10, MissionState.Completed)]
+    [InlineData(9, MissionState.Unlocked)]
+    public void ALessonAddedBeforeTheExamCostsNobodyTheExam(int passed, MissionState exam)
+    {
+        CopyContent();
+        string lessons = Path.Combine(_content.FullName, "lessons", Map, "Car");
+        string night = File.ReadAllText(Path.Combine(lessons, "09-night.json"));
+        File.WriteAllText(Path.Combine(lessons, "09b-fog.json"), night.Replace("\"id\": 8", "\"id\": 10"));
+        Save(
+            "ProgressData",
+            $$"""{ "currentMissions": { "{{Map}}": [{{string.Join(",", Enumerable.Range(0, passed).Select(id => $$"""{ "MissionId": {{id}}, "NumberOfStars": 3 }"""))}}] } }"""
+        );
+
+        using var game = Start();
+
+        var after = UIMissionInfoData.AllOf(VehicleType.Car, Map);
+        Assert.Equal([.. Enumerable.Repeat(3, 9), 0, passed == 10 ? 3 : 0], after.Select(lesson => lesson.Stars));
+        Assert.Equal((MissionState.Unlocked, exam), (after[9].MissionState, after[10].MissionState));
+        Assert.True(after[10].Mission.IsExam);
+        // Who has passed it gets no second prize.
+        Assert.Equal(passed == 10, MissionUtils.IsPassed(new Journey { MapName = Map, Mission = 11 }));
     }
 
     [Fact]

@@ -36,18 +36,18 @@ internal class EveryLesson : Play
             int last = -1;
             foreach (var lesson in catalog.GetMissions(type, map.MapName))
             {
-                if (!Includes(map.MapName, isExam: lesson.Id == catalog.GetNumberOfMissions(type, map.MapName)))
+                if (!Includes(map.MapName, lesson.IsExam))
                     continue;
-                if (lesson.Id == last + 1)
+                if (lesson.Place == last + 1)
                     await SceneLoaderManager.HotReloadNextMission();
                 else
                     await new LessonOpening
                     {
                         Map = map.MapName,
                         VehicleType = type,
-                        Number = lesson.Id,
+                        Number = lesson.Place,
                     }.Open(player.Game);
-                last = lesson.Id;
+                last = lesson.Place;
 
                 bool hasThreeStars = await Attempt(player, type, lesson);
                 for (int attempt = 1; attempt < Attempts && !hasThreeStars; attempt++)
@@ -56,7 +56,7 @@ internal class EveryLesson : Play
                     hasThreeStars = await Attempt(player, type, lesson);
                 }
 
-                player.Check($"{type} {lesson.Id}, {lesson.Name}: three stars, shown and recorded", hasThreeStars);
+                player.Check($"{type} {lesson.Place}, {lesson.Name}: three stars, shown and recorded", hasThreeStars);
             }
         }
     }
@@ -66,7 +66,7 @@ internal class EveryLesson : Play
     private static async Task<bool> Attempt(Player player, VehicleType type, MissionConfiguration lesson)
     {
         await player.GetReadyForLesson();
-        var (time, mission, name) = (player.Game.Time, MissionManager.Instance, $"{type} {lesson.Id}, {lesson.Name}");
+        var (time, mission, name) = (player.Game.Time, MissionManager.Instance, $"{type} {lesson.Place}, {lesson.Name}");
         var (money, start, movedAt) = (GameEconomyManager.Instance.GetMoney(), time.Now, time.Now);
         bool isSentBack = false,
             hasCarBraked = false;
@@ -102,7 +102,7 @@ internal class EveryLesson : Play
         );
         bool isPayRight = mission.InMission ? result.Profit == 0 : result.Profit > 0;
         player.Check($"{name}: a pass is paid, once", isPayRight && GameEconomyManager.Instance.GetMoney() == money + goals + result.Profit);
-        ProgressionMissionManager.Instance.GetMissionInfo(type, LevelManager.Instance.GameStateConfiguration.MapName, lesson.Id - 1, out var record);
+        ProgressionMissionManager.Instance.GetMissionInfo(type, LevelManager.Instance.GameStateConfiguration.MapName, lesson.Id, out var record);
         return result.DisplayStars == 3 && record.NumberOfStars == 3;
     }
 }

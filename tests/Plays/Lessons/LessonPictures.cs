@@ -48,8 +48,8 @@ internal sealed class LessonPictures : Play
             var routes = (await player.Game.Get<LessonAtlas>().Get(type, map)).Routes;
             foreach (var lesson in Missing(player.Game, type, map))
             {
-                var route = routes[lesson.Id];
-                var dayTime = lesson.DayTime ?? (lesson.Id == routes.Count ? DayTime.Sunset : DayTime.Day);
+                var route = routes[lesson.Place];
+                var dayTime = lesson.DayTime ?? (lesson.IsExam ? DayTime.Sunset : DayTime.Day);
                 LevelLightmapData.Instance.Show(dayTime);
                 var (isSubject, beyond, nodesBack, height) = SightOf(lesson);
                 int sight = isSubject is null ? route.Nodes.Count / 2 : route.Nodes.ToList().FindIndex(node => isSubject(node.Lane)) + beyond;

@@ -105,8 +105,7 @@ public sealed class DrivingHints : HudPart
             return _explanation;
         if (trouble is not null)
             return trouble;
-        // In all other lessons the instructor says it.
-        if (buttons.SeatBelt.IsReminding && !UIInGameBase.Mode.TeachesControls && LevelManager.Instance.IsFinalMissionOfMap())
+        if (buttons.SeatBelt.IsReminding && UIInGameBase.Mode is { TeachesControls: false, HasInstructor: false })
             return Belt;
         if (Hud.Driver.Pedals.WaitsForFreshPress && !_preferences.Has(ReversingKey))
             return PressAgain;

@@ -13,10 +13,10 @@ public sealed class MissionsEconomyManager : Manager<MissionsEconomyManager>
     [Inject]
     private MissionsCatalog _missionsCatalog;
 
-    public MissionEconomyData GetMissionEconomyData(string mapId, VehicleType vehicleType, int index)
+    public MissionEconomyData GetMissionEconomyData(string mapId, VehicleType vehicleType, int missionIndex)
     {
-        var mission = _missionsCatalog.GetMissionConfiguration(vehicleType, mapId, index);
-        return new(mapId, index, vehicleType, mission?.MinCredits ?? DefaultCredits, mission?.MaxCredits ?? DefaultMaxCredits);
+        var mission = _missionsCatalog.GetMissionConfiguration(vehicleType, mapId, missionIndex);
+        return new(mapId, mission?.Id ?? -1, vehicleType, mission?.MinCredits ?? DefaultCredits, mission?.MaxCredits ?? DefaultMaxCredits);
     }
 
     public int GetWeatherBonus() => _missionsCatalog.WeatherBonus;

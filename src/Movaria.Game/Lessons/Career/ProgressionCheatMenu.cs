@@ -1,5 +1,6 @@
 using Movaria.Game.Developer;
 using Movaria.Game.Economy;
+using Movaria.Game.Lessons.Catalogue;
 using Movaria.Game.Menus;
 using Movaria.Game.Menus.Maps;
 using Movaria.Game.Progress;
@@ -21,6 +22,9 @@ public sealed class ProgressionCheatMenu : BasePanel
     [Inject]
     private Assets _assets;
 
+    [Inject]
+    private MissionsCatalog _catalog;
+
     private string[] _maps = [];
     private int _map,
         _unlockUntilIndex;
@@ -34,8 +38,8 @@ public sealed class ProgressionCheatMenu : BasePanel
     public void Unlock()
     {
         var vehicleType = GameStateManager.Instance.Plan.VehicleType;
-        for (int i = 0; i < _unlockUntilIndex; i++)
-            ProgressionMissionManager.Instance.AddMissionInfo(vehicleType, _maps[_map], new MissionInfo(i, 3));
+        foreach (var lesson in _catalog.GetMissions(vehicleType, _maps[_map]).Take(_unlockUntilIndex))
+            ProgressionMissionManager.Instance.AddMissionInfo(vehicleType, _maps[_map], new MissionInfo(lesson.Id, 3));
         SaveProgress();
     }
 

@@ -82,12 +82,8 @@ public sealed class ProgressionMissionManager : Manager<ProgressionMissionManage
 
     public int GetNumberOfMissions(VehicleType vehicleType, string mapName) => _missionsCatalog.GetNumberOfMissions(vehicleType, mapName);
 
-    public MissionConfiguration? GetMissionConfiguration(VehicleType vehicleType, string mapName, int missionId) =>
-        _missionsCatalog.GetMissionConfiguration(vehicleType, mapName, missionId);
-
-    /// <summary>The car that a lesson lends until it has been passed once.</summary>
-    public TestDriveCarData? GetLentCar(VehicleType vehicleType, string mapName, int missionId) =>
-        HasMissionInfo(vehicleType, mapName, missionId) ? null : GetMissionConfiguration(vehicleType, mapName, missionId)?.TestDriveCarData;
+    public MissionConfiguration? GetMissionConfiguration(VehicleType vehicleType, string mapName, int missionIndex) =>
+        _missionsCatalog.GetMissionConfiguration(vehicleType, mapName, missionIndex);
 
     public int GetExamMaxMistakes() => _missionsCatalog.ExamMaxMistakes;
 

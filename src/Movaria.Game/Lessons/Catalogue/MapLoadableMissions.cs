@@ -2,7 +2,7 @@ using Movaria.Game.States;
 
 namespace Movaria.Game.Lessons.Catalogue;
 
-/// <summary>The lessons of one map by their numbers. Who asks for one that the map lacks gets another, if there is any.</summary>
+/// <summary>The lessons of one map by their places. Who asks for one that the map lacks gets another, if there is any.</summary>
 public sealed class MapLoadableMissions(MissionsCatalog catalog, string mapName)
 {
     public static string GetMissionId(int missionNumber) => $"Mission_{missionNumber}";
@@ -29,7 +29,7 @@ public sealed class MapLoadableMissions(MissionsCatalog catalog, string mapName)
     {
         foreach (var type in types)
         {
-            if (catalog.GetMissions(type, mapName).FirstOrDefault(mission => id is null || GetMissionId(mission.Id) == id) is { } found)
+            if (catalog.GetMissions(type, mapName).FirstOrDefault(mission => id is null || GetMissionId(mission.Place) == id) is { } found)
                 return found.MissionReference;
         }
 

@@ -8,8 +8,7 @@ namespace Movaria.Game.Lessons.Catalogue;
 
 /// <summary>
 /// All lessons, and how they are scored. A lesson is a file in <c>content/lessons/map/vehicle type</c>; the names of
-/// the files give the order, and the last one is the exam. A damaged lesson is left out, but keeps its number, since
-/// saves know the lessons by that.
+/// the files give the order. A damaged lesson is left out, and its place stays free.
 /// </summary>
 public sealed class MissionsCatalog(Assets assets) : IMapRestrictions
 {
@@ -39,15 +38,15 @@ public sealed class MissionsCatalog(Assets assets) : IMapRestrictions
         return missions;
     }
 
-    /// <summary>The number of the exam, also if some lessons are damaged; 0 if the map has no lessons that could be driven.</summary>
+    /// <summary>With the damaged ones; 0 if the map has no lessons that could be driven.</summary>
     public int GetNumberOfMissions(VehicleType vehicleType, string mapName) =>
         GetMissions(vehicleType, mapName).Count == 0 ? 0 : assets.AddressesIn($"lessons/{mapName}/{vehicleType}").Count;
 
     public MissionConfiguration? GetMissionConfiguration(VehicleType vehicleType, string mapName, int missionIndex) =>
-        GetMissions(vehicleType, mapName).FirstOrDefault(mission => mission.Id == missionIndex + 1);
+        GetMissions(vehicleType, mapName).FirstOrDefault(mission => mission.Place == missionIndex + 1);
 
-    public void UpdateMissionReward(VehicleType vehicleType, string mapName, int missionIndex, int minCredits, int maxCredits) =>
-        GetMissionConfiguration(vehicleType, mapName, missionIndex)?.SetCredits(minCredits, maxCredits);
+    public void UpdateMissionReward(VehicleType vehicleType, string mapName, int missionId, int minCredits, int maxCredits) =>
+        GetMissions(vehicleType, mapName).FirstOrDefault(mission => mission.Id == missionId)?.SetCredits(minCredits, maxCredits);
 
     public MapRestrictionsData? GetMapRestriction(string mapName) => _scoring.mapRestrictions.Find(restriction => restriction.Name == mapName);
 
@@ -67,7 +66,7 @@ public sealed class MissionsCatalog(Assets assets) : IMapRestrictions
         try
         {
             _ = assets.Read<LessonPlan>(address);
-            var mission = assets.Read<MissionConfiguration>(address) with { Id = index + 1, MissionReference = address };
+            var mission = assets.Read<MissionConfiguration>(address) with { Place = index + 1, MissionReference = address };
             return mission with { TrailerPrefabs = [.. mission.TrailerPrefabs.Where(trailer => Exists(trailer, address))] };
         }
         catch (InvalidDataException fault)

@@ -6,7 +6,7 @@ using Movaria.Game.States;
 
 namespace Movaria.Game.Lessons.Choosing;
 
-/// <summary>The printed map, and the route of each lesson by its number.</summary>
+/// <summary>The printed map, and the route of each lesson by its place.</summary>
 public sealed record AtlasPage(MinimapProfile Map, IReadOnlyDictionary<int, LessonRoute> Routes);
 
 /// <summary>
@@ -42,7 +42,10 @@ public sealed class LessonAtlas(MapMaker maps, MissionsCatalog catalog, Assets a
             {
                 try
                 {
-                    routes.Add(mission.Id, new(assets.Read<LessonPlan>(mission.MissionReference), map.City.Plan.Network, map.Part<MapGuide>().Nodes));
+                    routes.Add(
+                        mission.Place,
+                        new(assets.Read<LessonPlan>(mission.MissionReference), map.City.Plan.Network, map.Part<MapGuide>().Nodes)
+                    );
                 }
                 catch (Exception fault)
                 {

@@ -142,13 +142,13 @@ public sealed class LessonBoard : Element
 
     private void Show(UIMissionInfoData data)
     {
-        var route = _atlas?.Routes.GetValueOrDefault(data.Mission.Id);
-        _choice.Mission = data.Mission.Id;
+        var route = _atlas?.Routes.GetValueOrDefault(data.Mission.Place);
+        _choice.Mission = data.Mission.Place;
         bool hasChoiceOfTime = data.Mission.DayTime is null;
         _dayTimes.Visible = hasChoiceOfTime;
         _dayTimesHint?.Visible = hasChoiceOfTime;
         _info.UpdateMissionInfo(data, route?.Length);
         if (route is not null)
-            _routeMap?.Show(route, data.Mission.Id);
+            _routeMap?.Show(route, data.Mission.Place);
     }
 }

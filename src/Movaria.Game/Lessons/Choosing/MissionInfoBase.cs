@@ -36,7 +36,7 @@ public abstract class MissionInfoBase : Panel
         bool isLocked = data.MissionState == MissionState.Locked;
         var facts = new Row(10)
         {
-            new Badge(data.Kind(_strings), data.IsExam ? Palette.Amber : Palette.Signal),
+            new Badge(mission.Kind(_strings), mission.IsExam ? Palette.Amber : Palette.Signal),
             metres is { } length ? new Label(TripFormat.Distance(length, _strings), TypeScale.BodyStrong) : null,
         };
         _words.Clear();
@@ -82,7 +82,7 @@ public abstract class MissionInfoBase : Panel
     private IEnumerable<Element> Goals(UIMissionInfoData data)
     {
         var progress = ProgressionMissionManager.Instance;
-        int allowed = data.IsExam ? progress.GetExamMaxMistakes() : progress.GetMissionMistakes();
+        int allowed = data.Mission.IsExam ? progress.GetExamMaxMistakes() : progress.GetMissionMistakes();
         var thresholds = MissionsEconomyManager.Instance.GetStarsThresholds();
         for (int stars = 1; stars <= 3; stars++)
         {
@@ -99,7 +99,7 @@ public abstract class MissionInfoBase : Panel
 
     private Row Reward(UIMissionInfoData data)
     {
-        bool isPrize = data is { IsExam: true, MissionState: not MissionState.Completed };
+        bool isPrize = data is { Mission.IsExam: true, MissionState: not MissionState.Completed };
         string pay = isPrize
             ? NumberFormatter.Format(MissionManager.FirstExamMoney)
             : _strings.Get("RESULT_REWARD_UP_TO", NumberFormatter.Format(MissionManager.WithStars(data.Mission.MaxCredits, stars: 3)));
@@ -118,7 +118,7 @@ public abstract class MissionInfoBase : Panel
 public sealed class MainMenuMissionInfo(Strings strings) : MissionInfoBase(strings)
 {
     protected override PlayMissionStates OpenState(UIMissionInfoData lesson) =>
-        MissionUtils.SelectedCarLacks(GameStateManager.Instance.Plan with { Mission = lesson.Mission.Id }) is null
+        MissionUtils.SelectedCarLacks(GameStateManager.Instance.Plan with { Mission = lesson.Mission.Place }) is null
             ? PlayMissionStates.Drive
             : PlayMissionStates.Select;
 }

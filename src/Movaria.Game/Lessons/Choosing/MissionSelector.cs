@@ -13,7 +13,7 @@ public sealed class MissionSelector : ScrollView
             card.OnClick(() => Choose(card));
         Add(new Column(Space.Xs).Holding([.. _missionCards]).StaggerChildren(-40, 0).Pad(Space.S));
 
-        Selected = missions.FirstOrDefault(mission => mission.Mission.Id == selectedMission)
+        Selected = missions.FirstOrDefault(mission => mission.Mission.Place == selectedMission)
             ?? missions.FirstOrDefault(mission => mission.MissionState == MissionState.Unlocked)
             ?? missions[^1];
         SelectedCard.IsChosen = true;

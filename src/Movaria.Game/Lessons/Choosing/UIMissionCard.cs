@@ -20,7 +20,7 @@ public sealed class UIMissionCard : ClickControl
         (Data, _strings) = (data, strings);
         (_progress, _glow) = (new(this, 0, _progressLine.SetFillPercentage), new(this, 0));
         _looksLocked = data.MissionState == MissionState.Locked;
-        Name = $"Lesson{data.Mission.Id}";
+        Name = $"Lesson{data.Mission.Place}";
         Height = 50;
         UpdateGraphics();
     }
@@ -80,9 +80,9 @@ public sealed class UIMissionCard : ClickControl
     {
         var quiet = IsChosen ? Palette.Ink : Palette.Fog;
         var ink = IsChosen || _looksLocked ? quiet : Palette.Paper;
-        Element number = Data.IsExam
+        Element number = Data.Mission.IsExam
             ? (Data.MissionState == MissionState.Completed ? Symbol.CardAccountDetails : Symbol.School).Icon(24, IsChosen ? quiet : Palette.Amber)
-            : new Label($"{Data.Mission.Id:00}", TypeScale.Figure, quiet);
+            : new Label($"{Data.Mission.Place:00}", TypeScale.Figure, quiet);
         var row = new Row(12)
         {
             number,

@@ -12,9 +12,9 @@ public enum MissionState
 }
 
 /// <summary>A lesson, and how far the player has got with it.</summary>
-public sealed record UIMissionInfoData(MissionConfiguration Mission, MissionState MissionState, int Stars, bool IsExam)
+public sealed record UIMissionInfoData(MissionConfiguration Mission, MissionState MissionState, int Stars)
 {
-    public int MissionIndex => Mission.Id - 1;
+    public int MissionIndex => Mission.Place - 1;
 
     /// <summary>A car is lent for it, once.</summary>
     public bool IsSpecialCar => Mission.HasTestDriveCar && MissionState != MissionState.Completed;
@@ -25,18 +25,17 @@ public sealed record UIMissionInfoData(MissionConfiguration Mission, MissionStat
         var progress = ProgressionMissionManager.Instance;
         var catalog = GameHost.Current.Get<MissionsCatalog>();
         var missions = catalog.GetMissions(vehicleType, mapName);
-        int exam = catalog.GetNumberOfMissions(vehicleType, mapName);
         return [.. missions.Select(Describe)];
 
-        UIMissionInfoData Describe(MissionConfiguration mission, int place)
+        UIMissionInfoData Describe(MissionConfiguration mission, int index)
         {
+            // A lesson that has been added since, with a higher number, locks none that was open before.
+            var before = missions.Take(index).LastOrDefault(other => other.Id < mission.Id);
             var state =
-                progress.GetMissionInfo(vehicleType, mapName, mission.Id - 1, out var best) ? MissionState.Completed
-                : place == 0 || progress.HasMissionInfo(vehicleType, mapName, missions[place - 1].Id - 1) ? MissionState.Unlocked
+                progress.GetMissionInfo(vehicleType, mapName, mission.Id, out var best) ? MissionState.Completed
+                : before is null || progress.HasMissionInfo(vehicleType, mapName, before.Id) ? MissionState.Unlocked
                 : MissionState.Locked;
-            return new(mission, state, best.NumberOfStars, mission.Id == exam);
+            return new(mission, state, best.NumberOfStars);
         }
     }
-
-    public string Kind(Strings strings) => Mission.Kind(strings, IsExam);
 }

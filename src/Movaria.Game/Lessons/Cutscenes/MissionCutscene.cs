@@ -55,13 +55,7 @@ public sealed class MissionCutscene : Component
 
         (IsPlaying, _time, _virtualCamera.Object.Active) = (true, 0, true);
         GUIFader.FadeOutInstantly();
-        Object.Add(
-            new Screen
-            {
-                Content = _title = new TitleCard(Mission, Mission.Kind(_strings, LevelManager.Instance.IsFinalMissionOfMap()), _strings),
-                Depth = ScreenDepth.Hud,
-            }
-        );
+        Object.Add(new Screen { Content = _title = new TitleCard(Mission, Mission.Kind(_strings), _strings), Depth = ScreenDepth.Hud });
     }
 
     public void Skip()

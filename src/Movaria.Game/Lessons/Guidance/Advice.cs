@@ -17,6 +17,7 @@ public sealed record Advice(string TextKey, Symbol Symbol, params DrivingAction[
     // The way
     public static readonly Advice Follow = new("HINT_LESSON_FOLLOW", Symbol.Navigation),
         Exam = new("HINT_LESSON_EXAM", Symbol.School),
+        GetReady = new("HINT_LESSON_GET_READY", Symbol.School),
         StraightOn = new("HINT_LESSON_STRAIGHT_ON", Symbol.Navigation),
         TurnLeft = new("HINT_LESSON_TURN_LEFT", Symbol.ArrowLeftTop),
         TurnRight = new("HINT_LESSON_TURN_RIGHT", Symbol.ArrowRightTop),

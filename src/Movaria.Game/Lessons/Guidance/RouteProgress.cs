@@ -36,6 +36,8 @@ internal sealed class RouteProgress(LessonRoute route)
     /// <summary>All that the lesson teaches.</summary>
     public IEnumerable<Advice> Tips => _tips.Select(place => place.Tip);
 
+    public bool HasTips => _tips.Count > 0;
+
     /// <summary>What the lesson teaches in this block.</summary>
     public Advice? Tip
     {

@@ -57,7 +57,7 @@ public sealed class MissionLoader : Component
 
         Route = route;
         _globalRules = Object.SpawnChild(RulesFeature.GlobalRules);
-        _currentMission = Object.AddChild(MapLoadableMissions.GetMissionId(mission.Id), lesson => _builder.Furnish(lesson, mission, route));
+        _currentMission = Object.AddChild(MapLoadableMissions.GetMissionId(mission.Place), lesson => _builder.Furnish(lesson, mission, route));
         Decorate(_currentMission, mission, route);
         MissionManager.Instance.Initialize();
     }

@@ -44,7 +44,7 @@ public sealed class ExamMissionStartPanel : BasePanel
     private void OnDriveBegins()
     {
         Withdraw();
-        if (LevelManager.Instance.IsFinalMissionOfMap())
+        if (MissionUtils.IsExam)
             _showing = StartRoutine(ShowPanel());
     }
 

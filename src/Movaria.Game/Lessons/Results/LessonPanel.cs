@@ -16,6 +16,6 @@ public abstract class LessonPanel : ResultPanel
     protected Column Headline(string key, SkiaSharp.SKColor colour)
     {
         var lesson = Lesson()!;
-        return Headline($"{lesson.Kind(Strings)}  ·  {Text(lesson.Mission.TitleKey)}", Text(key), colour);
+        return Headline($"{lesson.Mission.Kind(Strings)}  ·  {Text(lesson.Mission.TitleKey)}", Text(key), colour);
     }
 }

@@ -66,7 +66,7 @@ public sealed partial class UIMissionComplete : LessonPanel, IMissionCompleteScr
     public void NextMission()
     {
         // Lessons whose files are damaged are passed over.
-        int next = Lesson(ahead: 1)?.Mission.Id ?? Configuration.Mission + 1;
+        int next = Lesson(ahead: 1)?.Mission.Place ?? Configuration.Mission + 1;
         if (SceneLoaderManager.IsRunning || !CarTierPanel.Admits(GameStateManager.Instance.Plan with { Mission = next }))
             return;
 
@@ -105,7 +105,7 @@ public sealed partial class UIMissionComplete : LessonPanel, IMissionCompleteScr
     private void OpenOffer()
     {
         var earned = MissionManager.Instance.GetMissionCompleteData();
-        if (_doubleReward.IsPossible && !LevelManager.Instance.IsFinalMissionOfMap() && earned.Profit + earned.Coins > 0)
+        if (_doubleReward.IsPossible && !MissionUtils.IsExam && earned.Profit + earned.Coins > 0)
             _doubleReward.Open(GiveDoubleReward, ShowMissionList, UntilClosed);
         else
             ShowMissionList();
