@@ -1,12 +1,21 @@
 namespace Movaria.Game.Driving;
 
-/// <summary>How a car that is to be parked lies to its spot.</summary>
+/// <summary>How a car that is to be parked lies to its spot, and so what brings it in.</summary>
 public enum ParkingState
 {
     OnItsWay,
+
+    /// <summary>The spot is straight ahead.</summary>
     TooShort,
+
+    /// <summary>The spot is behind the car.</summary>
     TooFar,
+
+    /// <summary>At an angle or to the side: it takes a new run.</summary>
     Askew,
+
+    /// <summary>The car has to turn round first.</summary>
+    WrongWayRound,
     Right,
 }
 
@@ -16,8 +25,11 @@ public enum ParkingState
 /// <param name="VelocityDelta">In m/s: anything slower stands.</param>
 public sealed record ParkingSpot(Transform Place, float PositionDelta, float RotationDelta, float VelocityDelta = 0.1f)
 {
-    /// <summary>The metres that it takes to line a car up with the spot.</summary>
-    private const float RunUp = 6;
+    /// <summary>In metres: what it takes to line a car up with the spot, how far before it a car may have stopped short, and from
+    /// how far past it anybody would reverse.</summary>
+    private const float RunUp = 6,
+        JustShort = 15,
+        JustPast = 30;
 
     public bool CarStillGoing(VehicleController car, out bool facingTheWrongWay)
     {
@@ -25,16 +37,23 @@ public sealed record ParkingSpot(Transform Place, float PositionDelta, float Rot
         return OffsetOf(car).LengthSquared() > PositionDelta || car.Velocity.Length() > VelocityDelta;
     }
 
+    /// <summary>Judged by where the spot lies as seen from the car, so it is true whichever way the car has come.</summary>
     public ParkingState StateOf(VehicleController car)
     {
-        var (off, tolerance, isAskew) = (OffsetOf(car), MathF.Sqrt(PositionDelta), IsAskew(car));
-        if (off.Length() <= tolerance && !isAskew)
+        var spot = car.Transform.ToLocal(Place.Position);
+        float distance = OffsetOf(car).Length(),
+            tolerance = MathF.Sqrt(PositionDelta);
+        bool isAskew = IsAskew(car),
+            isInLine = !isAskew && MathF.Abs(spot.X) < 0.8f * tolerance;
+        if (distance <= tolerance && !isAskew)
             return ParkingState.Right;
-        if (off.Z > tolerance)
-            return ParkingState.TooFar;
-        if (isAskew || MathF.Abs(off.X) >= 0.8f * tolerance)
-            return off.Z > -RunUp ? ParkingState.Askew : ParkingState.OnItsWay;
-        return off.Z < 0 ? ParkingState.TooShort : ParkingState.OnItsWay;
+        if (Vector3.Dot(car.Transform.Forward, Place.Forward) < 0)
+            return distance < JustShort ? ParkingState.WrongWayRound : ParkingState.OnItsWay;
+        if (distance < RunUp && !isInLine)
+            return ParkingState.Askew;
+        if (spot.Z < 0)
+            return distance < JustPast && !isAskew ? ParkingState.TooFar : ParkingState.OnItsWay;
+        return distance < JustShort && isInLine ? ParkingState.TooShort : ParkingState.OnItsWay;
     }
 
     /// <summary>Seen from above: a kerb or a camber must not eat the tolerance.</summary>

@@ -36,6 +36,8 @@ public sealed class GPSLineRenderer
     /// <summary>Grows with every change.</summary>
     public int Version { get; private set; }
 
+    public Vector3 DirectionAt(int point) => Vector3.Normalize(Points[Math.Min(point + 1, PointCount - 1)] - Points[Math.Max(point - 1, 0)]);
+
     public float MetresTo(int point) => _metresLeft[StartPoint] - _metresLeft[point];
 
     public void Paint(Painter painter, in MapView view, float thickness)

@@ -5,13 +5,19 @@ using Movaria.Game.States;
 
 namespace Movaria.Game.Navigation;
 
-/// <summary>Leads the player's car to a destination: finds the route, shortens it behind the car, and finds a new one when he strays.</summary>
+/// <summary>
+/// Leads the player's car to a destination: finds the route, shortens it behind the car, and finds a new one when he strays
+/// or drives against it.
+/// </summary>
 public sealed class GPSSystem : Manager<GPSSystem>
 {
     // Both are squares of metres.
     private const float MIN_NODE_DISTANCE = 25,
         MAX_NODE_DISTANCE = 900;
     private const float DISTANCE_TO_REMOVE_DESTINATION_SQUARED = 900;
+
+    /// <summary>Metres driven against the route: he has missed a turn, or turned round.</summary>
+    private const float MostAgainst = 20;
     private const float WatchSeconds = 0.1f,
         RetrySeconds = 1;
     private const string InvalidPath = "GPS SYSTEM: Invalid path provided";
@@ -22,6 +28,7 @@ public sealed class GPSSystem : Manager<GPSSystem>
     private Routine? _updatePathCoroutine;
     private bool _canCalculateRoute = true;
     private bool _destinationSet;
+    private bool _isKept;
     private int _guidance;
 
     /// <summary>The route as all maps draw it.</summary>
@@ -67,6 +74,22 @@ public sealed class GPSSystem : Manager<GPSSystem>
         });
     }
 
+    /// <summary>
+    /// Leads there until the destination is removed: also who has driven past it, or has been there and drives away. It may be
+    /// called in every frame.
+    /// </summary>
+    public void LeadTo(Vector3 destination)
+    {
+        if (_isKept && destination == _cachedDestination)
+            return;
+
+        // The answer to an earlier search would lead elsewhere.
+        _guidance++;
+        (_cachedDestination, _isKept) = (destination, true);
+        _updatePathCoroutine?.Stop();
+        _updatePathCoroutine = StartRoutine(Watch(isAstray: true));
+    }
+
     /// <summary>A tap on the map, at this place seen from above. A second one near the destination removes it.</summary>
     public void SetDestinationOnPoint(Vector2 place)
     {
@@ -80,7 +103,14 @@ public sealed class GPSSystem : Manager<GPSSystem>
             _destinationSet |= SetDestination(ground.Point);
     }
 
-    public void RemoveDestination() => OnDestinationReached();
+    public void RemoveDestination()
+    {
+        // A route that is still being searched belongs to what ends here.
+        _guidance++;
+        _destinationSet = _isKept = false;
+        Line.Points = [];
+        _updatePathCoroutine?.Stop();
+    }
 
     /// <summary>Shows a finished route. One that isn't dynamic is its giver's to shorten, by <c>Line.StartPoint</c>.</summary>
     public void SetCurrentPath(List<Vector3>? path, bool dynamicPath)
@@ -93,7 +123,7 @@ public sealed class GPSSystem : Manager<GPSSystem>
 
         DrawLine(path);
         _updatePathCoroutine?.Stop();
-        _updatePathCoroutine = dynamicPath ? StartRoutine(Watch()) : null;
+        _updatePathCoroutine = dynamicPath ? StartRoutine(Watch(isAstray: false)) : null;
         _cachedDestination = path[^1];
     }
 
@@ -109,11 +139,10 @@ public sealed class GPSSystem : Manager<GPSSystem>
 
     public void OnDestinationReached()
     {
-        // A route that is still being searched belongs to what ends here.
-        _guidance++;
-        _destinationSet = false;
-        Line.Points = [];
-        _updatePathCoroutine?.Stop();
+        if (_isKept)
+            Line.Points = [];
+        else
+            RemoveDestination();
     }
 
     // A restart brings a new car, and the old one's route is of no use to it.
@@ -125,32 +154,37 @@ public sealed class GPSSystem : Manager<GPSSystem>
         _cachedDestination = destination;
     }
 
-    private IEnumerator<Wait> Watch()
+    private IEnumerator<Wait> Watch(bool isAstray)
     {
-        for (float pause = WatchSeconds; ; )
+        float against = 0;
+        Vector3? before = null;
+        while (true)
         {
-            yield return Wait.Seconds(pause);
-            pause = WatchSeconds;
-            if (LevelManager.Instance.PlayerTransform is not { } player)
+            while (isAstray && !SetDestination(_cachedDestination))
+                yield return Wait.Seconds(RetrySeconds);
+            // The new route brings its own watch; this one goes on in case there is none.
+            yield return Wait.Seconds(isAstray ? RetrySeconds : WatchSeconds);
+            if (LevelManager.Instance.PlayerTransform is not { Position: var player })
                 continue;
 
-            int nearest = GPSUtils.FindClosestPointIndex(player.Position, Line.Points);
-            float squared = Vector3.DistanceSquared(player.Position, Line.Points[nearest]);
-            if (squared > MAX_NODE_DISTANCE)
+            if (Line.PointCount == 0)
             {
-                // The new route brings its own watch; this one goes on in case there is none.
-                SetDestination(_cachedDestination);
-                pause = RetrySeconds;
+                // He has been at a destination that is kept.
+                isAstray = Vector3.DistanceSquared(player, _cachedDestination) > MAX_NODE_DISTANCE;
+                continue;
             }
-            else if (nearest == Line.PointCount - 1 && HasArrived(player.Position, squared))
-            {
+
+            int nearest = GPSUtils.FindClosestPointIndex(player, Line.Points);
+            float squared = Vector3.DistanceSquared(player, Line.Points[nearest]);
+            against = MathF.Max(0, against - Vector3.Dot(player - (before ?? player), Line.DirectionAt(nearest)));
+            before = player;
+            isAstray = squared > MAX_NODE_DISTANCE || against > MostAgainst;
+            if (isAstray)
+                against = 0;
+            else if (nearest == Line.PointCount - 1 && HasArrived(player, squared))
                 OnDestinationReached();
-                yield break;
-            }
             else
-            {
                 Line.StartPoint = nearest;
-            }
         }
     }
 

@@ -61,21 +61,42 @@ public sealed class FirstDriveTests : IDisposable
         var bay = Host.World.Find<TutorialCarParkArea>(Include.Inactive)!;
         bay.Object.Active = true;
         var (car, spot) = (LevelManager.Instance.PlayerCar.Alive!, bay.Transform.Pose);
+        var popup = Host.World.Find<ParkingPopup>(Include.Inactive)!;
+        (Vector3 Off, float Yaw, string? Hint)[] tries =
+        [
+            (new(0, 0, -3), 0, "HINT_LESSON_CLOSER"),
+            (new(0, 0, 1.4f), 0, "HINT_LESSON_BACK_UP"),
+            (new(-1, 0, 1.1f), 0, "HINT_LESSON_BACK_UP"),
+            (new(-3, 0, 25), 0, "HINT_LESSON_BACK_UP"),
+            (new(-3, 0, 0), 0, "HINT_LESSON_COME_IN_AGAIN"),
+            (new(-3, 0, -12), 0, null),
+            (new(-6, 0, 12), 180, "HINT_LESSON_WRONG_WAY_ROUND"),
+            (new(0, 0, 0), 180, "HINT_LESSON_WRONG_WAY_ROUND"),
+        ];
+        Assert.All(tries, attempt =>
+        {
+            Put(attempt.Off, attempt.Yaw);
+            Assert.Equal((attempt.Hint, false, false), (Host.World.Find<DrivingHints>()!.ShownTextKey, IsOver(), popup.IsOpen));
+        });
 
-        car.Teleport(new Pose(spot.ToWorld(Vector3.UnitZ * -3), spot.Rotation));
+        Put(Vector3.Zero, -50);
+        Assert.True(popup.IsOpen);
+        popup.Close();
         Host.StepFor(1);
-        Assert.False(IsOver());
-        Assert.Equal("HINT_LESSON_CLOSER", Host.World.Find<DrivingHints>()!.ShownTextKey);
-        car.Teleport(Pose.Facing(spot.Position, -bay.Transform.Forward));
-        Host.StepFor(1);
-        Assert.True(Host.World.Find<ParkingPopup>()!.IsOpen);
-        Host.World.Find<ParkingPopup>()!.Close();
+        Assert.Equal("HINT_LESSON_COME_IN_AGAIN", Host.World.Find<DrivingHints>()!.ShownTextKey);
         car.Teleport(spot);
         Host.StepFor(3);
         Assert.True(IsOver());
         Assert.True(Tracker.IsObjectiveCompleted(TutorialObjectiveType.Parking));
 
         bool IsOver() => Host.World.Find<TutorialCompletedPanel>()!.IsOpen;
+
+        void Put(Vector3 off, float yaw)
+        {
+            Host.World.Find<DrivingHints>()!.StopExplaining();
+            car.Teleport(new Pose(spot.ToWorld(off), spot.Rotation * Degrees.ToRotation(Vector3.UnitY * yaw)));
+            Host.StepFor(1);
+        }
     }
 
     [Fact]

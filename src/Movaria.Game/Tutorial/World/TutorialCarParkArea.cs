@@ -14,9 +14,6 @@ public sealed class TutorialCarParkArea : Component
     private const float PositionDelta = 1.7f,
         RotationDelta = 35;
 
-    /// <summary>Metres from the bay, from which a car that stands is meant to be parked.</summary>
-    private const float Near = 8;
-
     private ParkingSpot _spot = null!;
     private bool _popupShowed,
         _completed;
@@ -41,25 +38,17 @@ public sealed class TutorialCarParkArea : Component
         if (_completed || LevelManager.Instance.PlayerCar.Alive is not { } car)
             return;
 
-        if (_spot.CarStillGoing(car, out bool facingTheWrongWay))
+        if (!_spot.CarStillGoing(car, out bool isAskew) && !isAskew)
         {
-            // Whoever presses the pedal in vain has another problem, and is told of that.
-            if (car.SpeedKmh < 1 && car.Input.Throttle == 0 && _spot.OffsetOf(car).Length() < Near)
-                Correct(car);
-            return;
+            _completed = true;
+            Publish(Topics.Tutorial.TUTORIAL_PARKING_COMPLETED);
+            Publish(Topics.Tutorial.TUTORIAL_COMPLETED);
         }
-
-        if (facingTheWrongWay)
+        // Whoever presses the pedal in vain has another problem, and is told of that.
+        else if (car.SpeedKmh < 1 && car.Input.Throttle == 0)
         {
-            if (!_popupShowed)
-                Publish(Topics.UI.SHOW_PARKING_POPUP);
-            _popupShowed = true;
-            return;
+            Correct(car);
         }
-
-        _completed = true;
-        Publish(Topics.Tutorial.TUTORIAL_PARKING_COMPLETED);
-        Publish(Topics.Tutorial.TUTORIAL_COMPLETED);
     }
 
     // In the words of a lesson.
@@ -77,8 +66,15 @@ public sealed class TutorialCarParkArea : Component
             case ParkingState.TooFar:
                 hints.Explain("HINT_LESSON_BACK_UP", reverse);
                 break;
+            case ParkingState.Askew when !_popupShowed && !_spot.CarStillGoing(car, out _):
+                _popupShowed = true;
+                Publish(Topics.UI.SHOW_PARKING_POPUP);
+                break;
             case ParkingState.Askew:
                 hints.Explain("HINT_LESSON_COME_IN_AGAIN", reverse);
+                break;
+            case ParkingState.WrongWayRound:
+                hints.Explain("HINT_LESSON_WRONG_WAY_ROUND", DrivingAction.Throttle);
                 break;
         }
     }

@@ -18,7 +18,6 @@ public sealed class TutorialCheckpointsController : Component, IRespawnGuide
     private readonly Queue<TutorialCheckpoint> _checkpoints = [];
     private TutorialCheckpoint? _currentCheckpoint;
     private Lane[] _toNext = [];
-    private Vector3? _destination;
     private bool _isLeading;
 
     public required TutorialCheckpoint[] Checkpoints { get; init; }
@@ -62,10 +61,7 @@ public sealed class TutorialCheckpointsController : Component, IRespawnGuide
 
         // If the player has left the route, the shortest way to the bay may miss the next checkpoint, so that is the
         // destination first.
-        var destination = HasStrayed() ? NextPlace : CarParkArea.Transform.Position;
-        // The GPS refuses while it is still searching, so it is asked again until it accepts.
-        if (destination != _destination && GPSSystem.InstanceOrNull?.SetDestination(destination) == true)
-            _destination = destination;
+        GPSSystem.InstanceOrNull?.LeadTo(HasStrayed() ? NextPlace : CarParkArea.Transform.Position);
     }
 
     private static LanePoint Nearest(Lane[] lanes, Vector3 place) =>
@@ -93,7 +89,7 @@ public sealed class TutorialCheckpointsController : Component, IRespawnGuide
     {
         StopListening();
         _checkpoints.Clear();
-        (_isLeading, _destination, _toNext) = (false, null, Way);
+        (_isLeading, _toNext) = (false, Way);
         GPSSystem.InstanceOrNull?.RemoveDestination();
         CarParkArea.Object.Active = false;
         CarParkArea.Setup();
