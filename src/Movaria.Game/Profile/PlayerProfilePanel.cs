@@ -104,7 +104,9 @@ public sealed class PlayerProfilePanel : BaseScreen
             new Label(Text($"BACKUP_{where}", _choice.KeyPlace), TypeScale.Body, Palette.Mist).Wraps().Named("About"),
             new Column(Space.S)
             {
-                Focused(new Button(Text("BACKUP_SAVE"), ButtonKind.Primary, Symbol.CloudUpload).Named("Save").OnClick(() => Save().Forget())),
+                Focused(
+                    new Button(Text("BACKUP_SAVE"), ButtonKind.Primary, Symbol.CloudUpload).Named("Save").OnClick(() => Save(_copy.Save).Forget())
+                ),
                 new Button(Text("BACKUP_LOAD"), icon: Symbol.CloudDownload).Named("Load").OnClick(AskToLoad),
             },
             _result,
@@ -176,17 +178,13 @@ public sealed class PlayerProfilePanel : BaseScreen
     private string Speed(float metresPerSecond) =>
         $"{(int)SpeedConverter.ConvertSpeed(metresPerSecond)} {Text(SpeedConverter.IsMetric() ? "UNITS_METRIC" : "UNITS_IMPERIAL")}";
 
-    private async Task Save()
+    private async Task Save(Func<Task<Reply>> save)
     {
-        if (await Run(_copy.Save, "BACKUP_SAVED", "BACKUP_KEPT") == Reply.No && IsOpen)
-            UIManager.Ask(
-                "BACKUP_SAVE",
-                "BACKUP_SAVE_QUESTION",
-                "BACKUP_SAVE",
-                "CANCEL_BUTTON",
-                () => Run(_copy.SaveAnyway, "BACKUP_SAVED", "BACKUP_KEPT").Forget(),
-                UntilClosed
-            );
+        var reply = await Run(save, "BACKUP_SAVED", "BACKUP_KEPT");
+        if (reply == Reply.Yes && !_copy.IsWhole)
+            Say("BACKUP_SAVED_PARTLY", Palette.Amber);
+        if (reply == Reply.No && IsOpen)
+            UIManager.Ask("BACKUP_SAVE", "BACKUP_SAVE_QUESTION", "BACKUP_SAVE", "CANCEL_BUTTON", () => Save(_copy.SaveAnyway).Forget(), UntilClosed);
     }
 
     private void AskToLoad() =>

@@ -1,3 +1,5 @@
+using Movaria.Game.Saving.Storage;
+
 namespace Movaria.Game.Saving;
 
 /// <summary>
@@ -49,7 +51,11 @@ public sealed class PersistentDataManager
     /// <inheritdoc cref="SaveManager.SaveData(Action)"/>
     public void SaveData(Action written) => _saveManager.SaveData(written);
 
+    /// <inheritdoc cref="SaveManager.GetCloudData"/>
     public string GetCloudData() => _saveManager.GetCloudData();
+
+    /// <inheritdoc cref="SaveManager.WriteCloudData"/>
+    public Func<CloudCopy> WriteCloudData(int longest) => _saveManager.WriteCloudData(longest);
 
     /// <inheritdoc cref="SaveManager.RecordsIn"/>
     public IReadOnlyList<IPersistentData> RecordsIn(string document) => _saveManager.RecordsIn(document);

@@ -83,19 +83,37 @@ public sealed class SaveManager(PlayerFiles files, Dispatcher dispatcher, Messen
     /// <summary>Finds out whether the folder takes anything, before there is something to lose. Works on every thread.</summary>
     public void TestWriting() => WriteQueued(testsFolder: true);
 
-    public string GetCloudData() => CloudDocument.Write(Data.Values.Where(record => !IsCloudSyncExcluded(record.GetType())));
+    /// <summary>The copy of the player's progress that <see cref="LoadCloudData"/> reads, with features' files.</summary>
+    public string GetCloudData() => WriteCloudData(int.MaxValue)().Document;
 
-    /// <summary>What the document holds. Works on every thread; throws if any part of it is unreadable.</summary>
-    public IReadOnlyList<IPersistentData> RecordsIn(string document) => CloudDocument.Read(document, log);
+    /// <summary>
+    /// The first half of <see cref="GetCloudData"/>, for the main thread: takes the records as they are now. The second is what
+    /// it returns, for any thread: that one reads the files.
+    /// </summary>
+    /// <param name="longest">The most bytes that the document may take as a string in a request.</param>
+    public Func<CloudCopy> WriteCloudData(int longest)
+    {
+        var records = Data
+            .Values.Where(record => !IsCloudSyncExcluded(record.GetType()))
+            .ToDictionary(record => record.GetType().Name, RecordFormat.Write);
+        return () => CloudDocument.Write(records, RecordStore.Folders.ToDictionary(folder => folder, _store.ReadFolder), longest);
+    }
 
-    /// <summary>Replaces the records that the document holds. If any part of it is unreadable, this throws and nothing has changed.</summary>
+    /// <summary>The records that the document holds. Works on every thread; throws if any part of it is unreadable.</summary>
+    public IReadOnlyList<IPersistentData> RecordsIn(string document) => CloudDocument.Read(document, log).Records;
+
+    /// <summary>
+    /// Replaces the records that the document holds, and the files of each folder that it knows. If any part of it is
+    /// unreadable, this throws and nothing has changed.
+    /// </summary>
     public void LoadCloudData(string document) => ReadCloudData(document)();
 
     /// <summary>The first half of <see cref="LoadCloudData"/>, for any thread. The second is what it returns, for the main thread.</summary>
     public Action ReadCloudData(string document)
     {
-        var records = RecordsIn(document);
-        return () => Replace(records.Where(record => !IsCloudSyncExcluded(record.GetType())));
+        var copy = CloudDocument.Read(document, log);
+        var files = copy.Folders.SelectMany(folder => _store.ChangesTo(folder.Key, folder.Value)).ToDictionary();
+        return () => Replace(copy.Records.Where(record => !IsCloudSyncExcluded(record.GetType())), files);
     }
 
     /// <summary>Makes the player a new one. False if a file could not be deleted: its record is then still there.</summary>
@@ -157,8 +175,10 @@ public sealed class SaveManager(PlayerFiles files, Dispatcher dispatcher, Messen
             written();
     }
 
-    private void Replace(IEnumerable<IPersistentData> records)
+    private void Replace(IEnumerable<IPersistentData> records, Dictionary<string, byte[]?> files)
     {
+        if (!Records.IsFromNewerVersion)
+            _store.Queue(files);
         foreach (var record in records)
         {
             Data[record.GetType().Name] = record;

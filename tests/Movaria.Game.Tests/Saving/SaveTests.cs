@@ -213,6 +213,62 @@ public sealed class SaveTests : IDisposable
     }
 
     [Fact]
+    public void ACopyBringsTheLiveriesOfItsTimeAndAnEarlierOneLeavesThemAlone()
+    {
+        string painted;
+        using (var shop = new Shop())
+        {
+            shop.Paint("tumble", "stripes");
+            shop.Paint("saloon", "flames");
+            painted = shop.Saves.GetCloudData();
+        }
+
+        using (var elsewhere = new Shop(_folder))
+        {
+            elsewhere.Saves.LoadCloudData(painted);
+            Assert.Equal(["saloon: flames", "tumble: stripes"], elsewhere.Paintings);
+            elsewhere.Paint("tumble", "dots");
+            elsewhere.Paint("secret", "stars");
+            var earlier = JsonNode.Parse(painted)!;
+            earlier["Data"]!.AsArray().RemoveAll(entry => (string)entry!["Key"]! == "Liveries");
+            elsewhere.Saves.LoadCloudData(earlier.ToJsonString());
+            Assert.Equal(["saloon: flames", "secret: stars", "tumble: dots"], elsewhere.Paintings);
+
+            elsewhere.Saves.LoadCloudData(painted);
+        }
+
+        using var next = new Shop(_folder);
+        Assert.Equal(["saloon: flames", "tumble: stripes"], next.Paintings);
+    }
+
+    /// <summary>Noise can't be packed, and meets the request's limit; blanks take nearly no room there, but the reader must unpack them.</summary>
+    [Theory]
+    [InlineData(true, 1_000_000, 600_000)]
+    [InlineData(false, int.MaxValue, 7_000_000)]
+    public void ProgressGoesFirstIntoACopyAndLiveriesWithoutRoomStayAsTheyAre(bool isNoise, int longest, int size)
+    {
+        using var shop = new Shop();
+        foreach (string car in (string[])["tumble", "saloon", "secret"])
+            shop.Paint(car, isNoise ? new Random(1).GetString("0123456789abcdef", size) : new string(' ', size));
+        shop.Paint("small", "dots");
+
+        var copy = shop.Saves.WriteCloudData(longest)();
+        Assert.False(copy.IsWhole);
+        Assert.True(Services.Json.ToBytes(copy.Document).Length <= longest);
+
+        string[] before = shop.Paintings;
+        shop.Economy.AddMoney(500);
+        shop.Paint("small", "stars");
+        shop.Saves.LoadCloudData(copy.Document);
+        Assert.Equal(10_000, shop.Economy.GetMoney());
+        Assert.Equal(before, shop.Paintings);
+
+        using var elsewhere = new Shop();
+        elsewhere.Saves.LoadCloudData(copy.Document);
+        Assert.Equal(3, elsewhere.Paintings.Length);
+    }
+
+    [Fact]
     public void DeletingAllDataMakesANewPlayerThoughAWriteIsUnderWay()
     {
         using (var shop = new Shop(_folder))

@@ -3,6 +3,7 @@ using Movaria.Cars.Design;
 using Movaria.Game.Cars;
 using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Economy;
+using Movaria.Game.Livery;
 using Movaria.Game.Saving;
 
 namespace Movaria.Game.Tests.Saving;
@@ -30,6 +31,14 @@ internal sealed class Shop : IDisposable
 
     public void BuyPart() =>
         Economy.BuyItem("part", () => Inventory.AddCarPartToInventory("tumble", $"part {Inventory.GetTotalCarItems()}", save: false));
+
+    /// <summary>Each painted car, with what is on it.</summary>
+    public string[] Paintings =>
+        [.. Liveries.GetAvailableSaves().Select(car => Liveries.TryLoadJson(car, out string? livery) ? $"{car}: {livery}" : car)];
+
+    private LiveryPersistence Liveries => new(Host.Get<SaveManager>(), Host.Log);
+
+    public void Paint(string car, string livery) => Liveries.SaveJson(car, livery);
 
     /// <summary>Ends the frame and waits for its write.</summary>
     public void EndFrame() => Host.Step();

@@ -1,11 +1,14 @@
 using Movaria.Engine.Window;
 using Movaria.Game.Economy;
+using Movaria.Game.Garage;
+using Movaria.Game.Livery;
 using Movaria.Game.Menus;
 using Movaria.Game.Online;
 using Movaria.Game.Online.Friends;
 using Movaria.Game.Progress;
 using Movaria.Game.Saving;
 using Movaria.Game.Startup;
+using Movaria.Plays.Livery;
 using Movaria.Services.Clients;
 
 namespace Movaria.Plays.Profile;
@@ -42,6 +45,10 @@ internal sealed class AnotherMachine : Play
         GameEconomyManager.Instance.AddMoney(12_345);
         LeaderboardManager.Instance.IncreaseDistanceDrive(42);
         int money = GameEconomyManager.Instance.GetMoney();
+        var car = GarageCarSpawner.Instance.ActiveCar!.Object.GetRequired<LiveryTarget>();
+        string project = car.GetResolvedPersistentProjectId()!;
+        string livery = TestLivery.For(player.Game, car.Looks.Design, car.Map);
+        player.Game.Get<LiveryPersistence>().SaveJson(project, livery);
         await player.Click("TopProfile");
         await player.Wait(1);
         string key = player.Game.Get<CloudChoice>().KeyPlace;
@@ -67,6 +74,9 @@ internal sealed class AnotherMachine : Play
             await traveller.Until("the copy is loaded", () => Says(traveller, "BACKUP_LOADED"));
             double distance = traveller.Game.Get<PersistentDataManager>().GetData<LeaderboardData>().distanceDriven;
             player.Check("his progress is there", (GameEconomyManager.Instance.GetMoney(), distance) == (money, 42));
+            await traveller.Until("a new car is on the stand", () => GarageCarSpawner.Instance is { IsBusy: false, HasCar: true });
+            var arrived = GarageCarSpawner.Instance.ActiveCar!.Object.GetRequired<LiveryTarget>();
+            player.Check("his car is painted there", arrived.GetResolvedPersistentProjectId() == project && arrived.ReadWornProject() == livery);
         });
         player.ExpectInLog("[Online]");
         server.Kill();

@@ -1,5 +1,6 @@
 using Movaria.Game.Online.Accounts;
 using Movaria.Game.Saving;
+using Movaria.Services;
 using Movaria.Services.Requests;
 
 namespace Movaria.Game.Online.Saves;
@@ -10,6 +11,9 @@ namespace Movaria.Game.Online.Saves;
 /// </summary>
 public sealed class CloudSaveKeeper
 {
+    /// <summary>What the server keeps around the document.</summary>
+    private const int LongestFrame = 100;
+
     private readonly ILoginModule _login;
     private readonly PersistentDataManager _saves;
     private readonly StoreCloudSaveRequest _store;
@@ -37,6 +41,9 @@ public sealed class CloudSaveKeeper
 
     /// <summary>Somebody else has signed in and has a copy of his own. Call the answer with it only if the player agrees.</summary>
     public event Action<Func<Task<bool>>>? OtherProgressFound;
+
+    /// <summary>Whether all liveries found room in the copy that was made last.</summary>
+    public bool IsWhole { get; private set; } = true;
 
     private string? Me => _login.LoginData?.UserData?.UserId;
 
@@ -66,8 +73,16 @@ public sealed class CloudSaveKeeper
 
     private Task<CloudSaveAnswer> Find() => _login.Ask(me => _load.Call(new UserRequestData { UserId = me }));
 
-    private async Task<Reply> Store() =>
-        (await _login.Ask(me => _store.Call(new() { UserId = me, Data = new CloudSaveData(_saves.GetCloudData()) }))).Reply;
+    private async Task<Reply> Store()
+    {
+        var answer = await _login.Ask(async me =>
+        {
+            var copy = await _dispatcher.InBackground(_saves.WriteCloudData(Limits.Save - LongestFrame));
+            IsWhole = copy.IsWhole;
+            return await _store.Call(new() { UserId = me, Data = new CloudSaveData(copy.Document) });
+        });
+        return answer.Reply;
+    }
 
     private async Task<bool> HoldsMore(CloudSaveData copy)
     {

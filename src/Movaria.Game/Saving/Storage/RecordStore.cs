@@ -1,4 +1,5 @@
 using System.Text;
+using System.Text.Json;
 
 namespace Movaria.Game.Saving.Storage;
 
@@ -10,6 +11,12 @@ namespace Movaria.Game.Saving.Storage;
 internal sealed class RecordStore(PlayerFiles files, Log log)
 {
     public const string JournalFile = "Journal.json";
+
+    /// <summary>Where features keep files of their own.</summary>
+    public static readonly IReadOnlyList<string> Folders =
+    [
+        .. Feature.FindAll<IPlayerFolder>(typeof(RecordStore).Assembly).Select(folder => folder.Name),
+    ];
 
     // Two locks, so that queueing never waits for the disk.
     private readonly Lock _disk = new();
@@ -29,6 +36,15 @@ internal sealed class RecordStore(PlayerFiles files, Log log)
     public static bool IsDiskTrouble(Exception exception) => exception is IOException or UnauthorizedAccessException;
 
     public static string FileOf(string recordName) => recordName + ".json";
+
+    public static bool IsFeatureFile(string name) => name.Contains('/') && PlayerFiles.IsValidName(FileOf(name));
+
+    /// <summary>Throws if it is damaged.</summary>
+    public static byte[] CheckFile(byte[] content)
+    {
+        JsonDocument.Parse(content).Dispose();
+        return content;
+    }
 
     /// <summary>Missing and lost records come as new ones. Throws if a file is there but can't be opened, or another game has the folder.</summary>
     public StoredRecords ReadAll()
@@ -83,6 +99,35 @@ internal sealed class RecordStore(PlayerFiles files, Log log)
                     .Order(StringComparer.Ordinal),
             ];
         }
+    }
+
+    /// <summary>All files of a folder, by their names in it. Damaged ones are set aside.</summary>
+    public Dictionary<string, byte[]> ReadFolder(string folder)
+    {
+        var files = new Dictionary<string, byte[]>();
+        foreach (string name in FilesIn(folder))
+        {
+            if (ReadFile($"{folder}/{name}", CheckFile, out _) is { } content)
+                files[name] = content;
+        }
+
+        return files;
+    }
+
+    /// <summary>What has to be queued for the folder to hold these files and no others. Where the content is null, the file stays as it is.</summary>
+    public Dictionary<string, byte[]?> ChangesTo(string folder, Dictionary<string, byte[]?> files)
+    {
+        var changes = new Dictionary<string, byte[]?>();
+        var now = ReadFolder(folder);
+        foreach (string name in now.Keys.Except(files.Keys))
+            changes[$"{folder}/{name}"] = null;
+        foreach (var (name, content) in files)
+        {
+            if (content is not null && !content.AsSpan().SequenceEqual(now.GetValueOrDefault(name)))
+                changes[$"{folder}/{name}"] = content;
+        }
+
+        return changes;
     }
 
     public void DeleteFile(string name)
@@ -143,7 +188,7 @@ internal sealed class RecordStore(PlayerFiles files, Log log)
                 _unwritten.Remove(type.Name);
             }
 
-            foreach (string folder in Feature.FindAll<IPlayerFolder>(GetType().Assembly).Select(folder => folder.Name))
+            foreach (string folder in Folders)
             {
                 files.DeleteFolder(folder);
                 foreach (string name in _unwritten.Keys.Where(name => name.StartsWith(folder + '/')).ToList())
@@ -186,8 +231,6 @@ internal sealed class RecordStore(PlayerFiles files, Log log)
 
         return records;
     }
-
-    private static bool IsFeatureFile(string name) => name.Contains('/') && PlayerFiles.IsValidName(FileOf(name));
 
     // An outdated file may be open in another program. That must not make the write count as failed, because the records are
     // safe by now.
