@@ -215,6 +215,58 @@ public class FriendTests
         Assert.Contains(requests.FriendRequests, request => request.UserData!.UserId == last.UserId);
     }
 
+    /// <summary>Lists of friends and of players found hold what others say of themselves.</summary>
+    [Theory]
+    [InlineData(Where.Game)]
+    [InlineData(Where.Server)]
+    public async Task What_somebody_says_of_himself_breaks_no_list_that_he_is_in(Where where)
+    {
+        await using var place = new Place(where);
+        Cloud anna = await place.Enter("Anna"),
+            mallory = await place.Enter("Mallory");
+        string nested = $"{new string('[', 30)}{new string(']', 30)}";
+        var profile = new { mallory.UserId, data = new { x = JsonNode.Parse(nested) } };
+        await Assert.ThrowsAsync<CallFailed>(() => mallory.Ask<JsonObject>("login-changeUserInfo", profile));
+        // There were times when it was taken.
+        place.Data.Work(
+            (data, _) =>
+            {
+                using var change = data.CreateCommand();
+                change.CommandText = $$"""update users set data = '{"avatarid":3,"x":{{nested}}}' where nickname = 'Mallory'""";
+                return change.ExecuteNonQuery();
+            }
+        );
+
+        await mallory.Ask<SentResponseData>("friends-sendFriendRequest", new { senderUserId = mallory.UserId, targetUserId = anna.UserId });
+        JsonObject login = await anna.Ask<JsonObject>("login-loginUser", new { anna.UserId });
+        JsonNode asking = login["friendRequestsData"]!["friendRequests"]![0]!;
+        Assert.Equal(("Mallory", "3"), (Text(asking, "userData", "nickname"), Text(asking, "userData", "avatarid")));
+        Assert.Single((await anna.Ask<JsonObject>("users-getUserByNickname", new { nickname = "mal", partialMatch = true }))["usersData"]!.AsArray());
+    }
+
+    [Fact]
+    public async Task A_link_that_hundreds_open_leaves_its_maker_all_his_requests()
+    {
+        await using var place = new Place(Where.Game);
+        Cloud anna = await place.Enter("Anna"),
+            ben = await place.Enter("Ben");
+        string link = await MakeLink();
+        for (int i = 0; i <= Limits.OpenRequests; i++)
+        {
+            Cloud other = place.Open();
+            await other.SignIn(new Accounts.Installation());
+            await other.Ask<JsonObject>("friends-checkGameInvite", new { other.UserId, inviteId = link });
+        }
+
+        // Also when the link itself has made room for newer ones.
+        for (int i = 0; i <= Limits.GameInvites; i++)
+            await MakeLink();
+        await Befriend(anna, ben);
+
+        async Task<string> MakeLink() =>
+            (await anna.Ask<JsonObject>("friends-createGameInvite", new { anna.UserId, inviteType = "friend_request" }))["inviteId"]!.ToString();
+    }
+
     internal static async Task Befriend(Cloud one, Cloud other)
     {
         Assert.True(

@@ -14,6 +14,7 @@ namespace Movaria.Server.Storage;
 public sealed class PostgresDatabase : Database
 {
     private const string Channel = "movaria_news";
+    private const string IdleInTransactionSessionTimeout = "25P03";
     private const int MostTries = 5;
 
     /// <summary>PostgreSQL has 100 for all nodes, and more than there are cores make no call faster.</summary>
@@ -54,9 +55,11 @@ public sealed class PostgresDatabase : Database
         settings.AutoPrepareMinUsages = 2;
         settings.NoResetOnClose = true;
         settings.MaxPoolSize = MostConnections + ForNodes;
+        // A machine that loses its power or its network says no good-bye. Without these, what it had begun would lock players out for hours.
+        settings.Options = $"{settings.Options} -c idle_in_transaction_session_timeout=10000 -c tcp_user_timeout=10000".Trim();
         _source = NpgsqlDataSource.Create(settings);
         // Transactions that notify end one after the other. Signs of life therefore don't wait for the disk.
-        settings.Options = $"{settings.Options} -c synchronous_commit=off".Trim();
+        settings.Options += " -c synchronous_commit=off";
         _quick = NpgsqlDataSource.Create(settings);
         UpdateSchema();
         _listening = Task.Run(Listen);
@@ -92,7 +95,7 @@ public sealed class PostgresDatabase : Database
             {
                 throw new CallFailed(CallError.InvalidArgument, "there is a sign in it that no text has");
             }
-            catch (NpgsqlException e) when (e is not PostgresException answer || IsTrouble(answer))
+            catch (Exception e) when (IsTrouble(e))
             {
                 throw new CallFailed(CallError.Unavailable, "the database doesn't answer", e);
             }
@@ -153,10 +156,19 @@ public sealed class PostgresDatabase : Database
         }
     }
 
-    /// <summary>The disk is full, all connections are taken, it starts, ends or only reads: not our fault, and it may pass.</summary>
-    private static bool IsTrouble(PostgresException e) =>
-        e.IsTransient
-        || e.SqlState is PostgresErrorCodes.AdminShutdown or PostgresErrorCodes.CrashShutdown or PostgresErrorCodes.ReadOnlySqlTransaction;
+    /// <summary>The disk is full, all connections are taken, it starts, ends or only reads, or has given us up: not our fault, and it may pass.</summary>
+    private static bool IsTrouble(Exception e) =>
+        e switch
+        {
+            PostgresException answer => answer.IsTransient
+                || answer.SqlState
+                    is PostgresErrorCodes.AdminShutdown
+                        or PostgresErrorCodes.CrashShutdown
+                        or PostgresErrorCodes.ReadOnlySqlTransaction
+                        or IdleInTransactionSessionTimeout,
+            // The latter if the connection was lost between two statements.
+            _ => e is NpgsqlException or ObjectDisposedException { InnerException: NpgsqlException },
+        };
 
     private static void Execute(NpgsqlConnection connection, string statement)
     {

@@ -70,7 +70,7 @@ internal static class GameInvites
             return new { Accepted = false };
         // Who sends such a link asks everybody who opens it: there is a request to accept now.
         if (found!.Type == FriendRequest && !Friends.Are(call, found.Member))
-            Friends.Ask(call, found.Member, call.User);
+            Friends.Ask(call, found.Member, call.User, isByLink: true);
         return new
         {
             Accepted = true,

@@ -12,11 +12,17 @@ internal sealed record Person(string Id, string Nickname, string Data, string? O
     public JsonObject ToUserData()
     {
         var data = (JsonObject)Json.Parse(Data)!;
+        // Earlier servers took values of any depth, and a list with such a person in it could be too deep to send.
+        foreach ((string key, _) in data.Where(entry => !IsFlat(entry.Value)).ToArray())
+            data.Remove(key);
         data["userId"] = Id;
         data["nickname"] = Nickname;
         data["onlinetime"] = Json.Parse(Online) ?? 0;
         return data;
     }
+
+    /// <summary>All that a user may say of himself: a text, a number, yes, no or nothing.</summary>
+    public static bool IsFlat(JsonNode? value) => value is null or JsonValue;
 
     /// <summary>For friends only.</summary>
     public JsonObject ToMultiplayerData() =>

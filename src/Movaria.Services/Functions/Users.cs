@@ -65,6 +65,8 @@ internal static class Users
         foreach ((string key, JsonNode? value) in change.Data!)
             data[key] = value?.DeepClone();
 
+        if (!data.All(entry => Person.IsFlat(entry.Value)))
+            throw new CallFailed(CallError.InvalidArgument, "a profile has no lists and objects in it");
         if (data["nickname"]?.GetValueKind() != JsonValueKind.String || data["avatarid"]?.GetValueKind() is not (null or JsonValueKind.Number))
             throw new CallFailed(CallError.InvalidArgument, "a nickname is a text, an avatar a number");
         string nickname = string.Concat(Json.Read<string>(data["nickname"]).EnumerateRunes().Where(IsVisible)).Trim();

@@ -63,6 +63,12 @@ public static class Schema
             """,
         // Since when a user has had his name.
         "alter table users add column since bigint not null default 0",
+        """
+            alter table requests add column by_link bigint not null default 0;
+            update requests set by_link = 1 where exists (
+                select 1 from redeemed join links on links.id = redeemed.link
+                where links.member = requests.sender and redeemed.member = requests.target);
+            """,
     ];
 
     /// <summary>Within a piece of work that no other node does at the same time.</summary>
