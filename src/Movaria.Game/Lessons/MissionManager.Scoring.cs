@@ -22,6 +22,10 @@ public sealed partial class MissionManager : IMistakeCounter, IExaminer
 
     public int MissionCredits { get; private set; }
 
+    /// <summary>
+    /// Experience: a score for what should be praised or blamed without a change of pay or mistakes. No rule gives any yet, so
+    /// no screen shows it.
+    /// </summary>
     public int MissionXP { get; private set; }
 
     /// <summary>The reasons of this run's mistakes, in their order.</summary>

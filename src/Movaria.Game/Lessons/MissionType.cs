@@ -6,6 +6,7 @@ public enum MissionType
     Route = 0,
 }
 
+/// <summary>What the player was doing when he came to the start area. Each start request says it; lessons begin in any.</summary>
 public enum MissionMode
 {
     Any = 0,

@@ -6,6 +6,8 @@ public enum PlayMissionStates
 {
     Locked,
     Select,
+
+    /// <summary>Never shown: the button leads to the garage instead, which says what car the lesson asks for.</summary>
     CarRequired,
     Drive,
 }

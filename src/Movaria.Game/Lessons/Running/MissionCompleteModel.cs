@@ -11,8 +11,10 @@ public sealed class MissionCompleteModel : BaseModel
 
     public Observable<int> CreditsEarned { get; } = new(0);
 
+    /// <inheritdoc cref="MissionManager.MissionXP"/>
     public Observable<int> XPEarned { get; } = new(0);
 
+    /// <summary>Mistakes that good driving has made up for. In lessons nothing does, so it stays 0.</summary>
     public Observable<int> ForgivenessEarned { get; } = new(0);
 
     /// <summary>In metres.</summary>

@@ -2,7 +2,10 @@ using Movaria.Game.Core;
 
 namespace Movaria.Game.Lessons.Start;
 
-/// <summary>A region that a mission is meant to stay in; it announces the player's coming and going, by car or on foot.</summary>
+/// <summary>
+/// A region that a mission is meant to stay in; it announces the player's coming and going, by car or on foot. Lessons have a
+/// route instead.
+/// </summary>
 public sealed class MissionArea : DestinationPoint
 {
     public enum MissionAreaType

@@ -13,18 +13,19 @@ public abstract class BaseMissionCondition
     public abstract bool Check(MissionType type, MissionDataPipeline missionData);
 }
 
-/// <summary>Always met: the player never leaves the car.</summary>
+/// <summary>The player sits in the car. It is always met, since a lesson puts him there and has no way to get out.</summary>
 public sealed class PlayerInCarCondition : BaseMissionCondition
 {
     public override bool Check(MissionType type, MissionDataPipeline missionData) => true;
 }
 
-/// <summary>Always met: the car is put into the start area at rest.</summary>
+/// <summary>The car stands still. It is always met, since the level puts the car into the start area at rest.</summary>
 public sealed class CarStoppedCondition : BaseMissionCondition
 {
     public override bool Check(MissionType type, MissionDataPipeline missionData) => true;
 }
 
+/// <summary>For a mission that can be begun from afar: the car is at most 750 m from the start area. Lessons begin inside it.</summary>
 public sealed class MaxRangeCondition : BaseMissionCondition
 {
     private const float MAX_RANGE_SQUARED = 562500;
@@ -35,6 +36,7 @@ public sealed class MaxRangeCondition : BaseMissionCondition
         && Vector3.DistanceSquared(car.Transform.Position, area) <= MAX_RANGE_SQUARED;
 }
 
+/// <summary>Never met: for a mode that has to keep missions of some types from starting.</summary>
 public sealed class DisableMissions : BaseMissionCondition
 {
     public override bool IsGenericCondition => false;

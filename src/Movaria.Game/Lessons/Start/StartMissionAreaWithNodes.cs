@@ -4,7 +4,7 @@ using static Movaria.Game.Lessons.Running.MissionPipelineConstants;
 
 namespace Movaria.Game.Lessons.Start;
 
-/// <summary>A start area that also names places of the road graph to its mission.</summary>
+/// <summary>A start area that also names places of the road graph to its mission. Lessons have a route instead.</summary>
 public abstract class StartMissionAreaWithNodes : StartMissionArea
 {
     /// <summary>The id of a node; null for none.</summary>
