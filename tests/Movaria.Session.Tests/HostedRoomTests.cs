@@ -1,7 +1,9 @@
 using System.Diagnostics;
 using Movaria.Session.Links;
+using Movaria.Session.Objects;
 using Movaria.Session.Rooms;
 using Movaria.Session.Tests.Street;
+using Movaria.Session.Wire;
 using static Movaria.Session.Tests.SocketTests;
 
 namespace Movaria.Session.Tests;
@@ -36,11 +38,25 @@ public class HostedRoomTests
         Wait(() => sessions.All(session => session.Players.Count == 3), Update);
 
         var reasons = new List<string>();
+        List<string>[] heard =
+        [
+            [],
+            [],
+        ];
         Array.ForEach(sessions, session => session.Closed += reasons.Add);
+        foreach ((NetSession guest, List<string> lines) in sessions[1..].Zip(heard))
+        {
+            guest.On<ChatLine>((sender, line) => lines.Add($"{sender}: {line.Text}"));
+            guest.PlayerLeft += (player, departure) => lines.Add($"{player.Id}: {departure}");
+        }
+
+        sessions[0].Send(To.Others, new ChatLine("good night"));
         sessions[0].Dispose();
         room.Dispose();
         Wait(() => sessions.All(session => session.State == SessionState.Closed), Update);
         Assert.Equal(["", Link.RoomClosed, Link.RoomClosed], reasons);
+        PlayerId host = sessions[0].LocalPlayer;
+        Assert.All(heard, lines => Assert.Equal([$"{host}: good night", $"{host}: Left"], lines));
 
         void Update() => Array.ForEach(sessions, session => session.Update(Stopwatch.GetTimestamp() / (double)Stopwatch.Frequency));
     }

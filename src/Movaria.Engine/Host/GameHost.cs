@@ -165,8 +165,9 @@ public sealed class GameHost : IDisposable
     {
         MakeCurrent();
         Profile?.Begin();
-        ForModules(static (module, _) => module.BeginFrame());
+        // After a long frame, news from other games must not meet a clock that stands where it was before.
         Time.BeginFrame(seconds);
+        ForModules(static (module, _) => module.BeginFrame());
         Dispatcher.RunQueued();
         Profile?.Book("waits");
 

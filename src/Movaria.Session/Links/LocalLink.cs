@@ -15,6 +15,8 @@ public sealed class LocalLink : Link
         return (player, room);
     }
 
+    internal override bool CanBreak => false;
+
     public override void Send(ReadOnlySpan<byte> message, Delivery delivery)
     {
         if (IsOpen)

@@ -64,8 +64,12 @@ internal class DragRaceContext(NetSession session, Messenger messenger, IDragRac
     /// <summary>Whether the first of the two has won, if there is a winner. Both sides work it out from the same two times.</summary>
     public static bool IsWon(float own, float opponents) => own > 0 && (opponents <= 0 || own < opponents);
 
-    /// <summary>What a racer says of his own time may be a lie. One that can't be true counts as no finish.</summary>
-    public static float Believe(float time, double sinceGreen) => time >= QuickestRun && time <= sinceGreen + ClockError ? time : 0;
+    /// <summary>
+    /// What a racer says of his own time may be a lie. One that can't be true counts as no finish. The room's clock tells, and
+    /// not <see cref="SinceGreen"/>: while this game is held up its physics stand still, but the other one drives on.
+    /// </summary>
+    public static float Believe(float time, NetSession session, TickTimer green) =>
+        time >= QuickestRun && time <= session.Now - green.Target * TickTimer.TickSeconds + ClockError ? time : 0;
 
     /// <summary>Puts the car at the line and sets the clock.</summary>
     public void StartCountdown(TickTimer green, in Pose start, SportsmanTree? tree, PlayerId opponent)

@@ -149,7 +149,7 @@ internal sealed class StripRace : DragRaceContext
         race.HasOpponentFinished = true;
         race.Opponents = race.Opponents with
         {
-            Time = Believe(finish.Time, SinceGreen),
+            Time = Believe(finish.Time, Session, race.Green),
             MaxSpeedKmh = finish.MaxSpeed,
             ZeroToOneHundred = finish.ZeroToOneHundred,
         };

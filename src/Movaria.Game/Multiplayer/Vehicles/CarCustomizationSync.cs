@@ -10,7 +10,7 @@ using Movaria.Session.Wire;
 namespace Movaria.Game.Multiplayer.Vehicles;
 
 /// <summary>Gives every car of a session its owner's look.</summary>
-internal sealed class CarCustomizationSync(NetworkSessionManager sessions, LiveryModerationService moderation, Log log)
+internal sealed class CarCustomizationSync(NetworkSessionManager sessions, LiveryModerationService moderation, Clock clock, Log log)
     : LookExchange<CarAppearance>(1, CarAppearance.LongestMessage, sessions, log)
 {
     /// <summary>Seconds from one check of the same livery to the next, however many players ask.</summary>
@@ -18,6 +18,8 @@ internal sealed class CarCustomizationSync(NetworkSessionManager sessions, Liver
 
     /// <summary>The player's car, and whether others may see its livery; null until the back end has been asked.</summary>
     private (SceneObject? Car, LiveryModerationResult? Verdict) _livery;
+
+    /// <summary>In real seconds: the back end knows nothing of rooms.</summary>
     private double _checkedAt;
 
     public async Task<CarAppearance?> Fetch(NetworkCar car, CancellationToken cancel)
@@ -34,7 +36,7 @@ internal sealed class CarCustomizationSync(NetworkSessionManager sessions, Liver
             return null;
 
         // The player may have changed to this car in the middle of the session, or the back end didn't answer.
-        double now = Sessions.RequireRunner().Now;
+        double now = clock.RealNow;
         if (_livery.Car != car || (_livery.Verdict is { IsUnavailable: true } && now > _checkedAt + LiveryCheckRate))
         {
             _checkedAt = now;

@@ -18,7 +18,7 @@ internal sealed class DragRaceSetup : Replica
     /// <summary>Seconds without a start. The longest race and its result take less, so honest racers are gone by then.</summary>
     private const double LongestUse = 5 * 60;
 
-    private (PlayerId Racer, TickTimer Race) _use;
+    private (NetSession? Room, PlayerId Racer, TickTimer Race) _use;
     private double _usedUntil;
 
     public DragRaceSetup()
@@ -112,7 +112,7 @@ internal sealed class DragRaceSetup : Replica
     /// </summary>
     public void SanitizeDisconnectedPlayers()
     {
-        var use = (AllocatedBy.Value, Session.FindOf<DragRaceMessenger>(AllocatedBy.Value)?.Race ?? TickTimer.None);
+        var use = (Session, AllocatedBy.Value, Session.FindOf<DragRaceMessenger>(AllocatedBy.Value)?.Race ?? TickTimer.None);
         if (use != _use)
             (_use, _usedUntil) = (use, Session.Now + LongestUse);
         if (!IsMine)
