@@ -36,7 +36,8 @@ public sealed class Checkpoint : Component
             if (number > 0 && circuit.Line.RadiusNear(along) < StraightRadius)
             {
                 bool bendsLeft = Ground.Turn(circuit.Line.DirectionAt(along - 5), circuit.Line.DirectionAt(along + 5)) > 0;
-                (left, right) = bendsLeft ? (circuit.HalfWidth, circuit.HalfWidth + RunOff) : (circuit.HalfWidth + RunOff, circuit.HalfWidth);
+                float outer = Room(circuit, along, bendsLeft ? Ground.Right(way) : -Ground.Right(way));
+                (left, right) = bendsLeft ? (circuit.HalfWidth, outer) : (outer, circuit.HalfWidth);
             }
 
             var middle = circuit.Line.At(along) + Ground.Right(way) * (right - left) / 2;
@@ -46,6 +47,22 @@ public sealed class Checkpoint : Component
                 gate.Add(new TriggerZone { Shape = new BoxCollider(new Vector3(left + right, Height, Depth)) });
                 gate.Add(new Checkpoint { Race = race });
             });
+        }
+    }
+
+    /// <summary>From the middle of the track outwards: to the end of the run-off, or to where another part of the track begins.</summary>
+    private static float Room(Circuit circuit, float along, Vector3 outwards)
+    {
+        float room = circuit.HalfWidth + Verge;
+        while (room < circuit.HalfWidth + RunOff && !IsElsewhere(room + Verge))
+            room += 2;
+        return room;
+
+        bool IsElsewhere(float aside)
+        {
+            var (nearest, offset) = circuit.Line.Project(circuit.Line.At(along) + outwards * aside);
+            float apart = MathF.Abs(nearest - along);
+            return offset < circuit.HalfWidth && MathF.Min(apart, circuit.Line.Length - apart) > RunOff;
         }
     }
 

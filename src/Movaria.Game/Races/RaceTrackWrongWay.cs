@@ -9,8 +9,12 @@ public sealed class RaceTrackWrongWay : HudPart
 {
     private const float POP_UP_DURATION = 2.2f;
 
-    /// <summary>In m/s: slower than that one is turning round.</summary>
-    private const float MIN_VELOCITY = 20;
+    /// <summary>
+    /// In m/s: slower than the first one is turning round. Who has driven back from one checkpoint to another isn't, unless he
+    /// is slower than the second.
+    /// </summary>
+    private const float MIN_VELOCITY = 20,
+        Crawling = 3;
 
     private const float Reach = 3,
         Clearly = 0.2f;
@@ -24,7 +28,7 @@ public sealed class RaceTrackWrongWay : HudPart
     {
         if (
             !car.IsAwake
-            || car.Velocity.Length() <= MIN_VELOCITY
+            || car.Velocity.Length() <= (RaceTrackManager.InstanceOrNull is { IsGoingBack: true } ? Crawling : MIN_VELOCITY)
             || Time.RealNow - _lastTimeFromMessage <= POP_UP_DURATION
             || LaneFacts.LaneUnder(car.Transform, Reach) is not { } lane
         )

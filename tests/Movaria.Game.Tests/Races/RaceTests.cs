@@ -1,4 +1,5 @@
 using Movaria.Game.Cars;
+using Movaria.Game.City;
 using Movaria.Game.Core;
 using Movaria.Game.Economy;
 using Movaria.Game.Loading;
@@ -7,6 +8,9 @@ using Movaria.Game.Races;
 using Movaria.Game.Races.Results;
 using Movaria.Game.States;
 using Movaria.Game.Tests.Menus;
+using Movaria.Physics.Bodies;
+using Movaria.Roads.Geometry;
+using Movaria.Roads.Network;
 
 namespace Movaria.Game.Tests.Races;
 
@@ -94,6 +98,65 @@ public sealed class RaceTests : IDisposable
     }
 
     [Fact]
+    public void WhoeverPassesBesideTheLineIsToldAtOnce_AndRTakesHimThere()
+    {
+        var line = _checkpoints[0].Transform;
+        StartRace();
+        Race.CheckpointHit(_checkpoints[1]);
+        Assert.Equal((1, true), (_misses, Race.IsLineNext));
+        PutBack();
+        Assert.InRange(line.ToLocal(LevelManager.Instance.PlayerCar!.Transform.Position).Z, -3, 3);
+        Assert.False(Race.IsLapCut);
+
+        // Through the pits, with or without the first checkpoint of the next lap.
+        foreach (int next in (int[])[1, 2])
+        {
+            foreach (var checkpoint in _checkpoints[1..])
+                Race.CheckpointHit(checkpoint);
+            Race.CheckpointHit(_checkpoints[next]);
+            Assert.Equal((next + 1, next - 1, true), (_misses, _laps.Count, Race.IsLineNext));
+            PutBack();
+            Assert.InRange(line.ToLocal(LevelManager.Instance.PlayerCar!.Transform.Position).Z, -90, -40);
+            Race.CheckpointHit(_checkpoints[0]);
+            Assert.Equal((next, false), (_laps.Count, Race.IsLapCut));
+        }
+
+        void PutBack()
+        {
+            _game.Host.Get<Messenger>().Publish(Topics.Respawn.RESPAWN_CAR);
+            _game.Host.StepFor(0.2f);
+        }
+    }
+
+    [Fact]
+    public void WhoeverDrivesBackSlowlyIsWarnedFromTheSecondCheckpointOn_UntilHeHasTurned()
+    {
+        var car = LevelManager.Instance.PlayerCar!;
+        var circuit = Circuit.Of(CityMap.Instance.Network)!.Line;
+        StartRace();
+        foreach (var checkpoint in _checkpoints[..6])
+            Race.CheckpointHit(checkpoint);
+        Assert.False(IsWarned(-1));
+        Race.CheckpointHit(_checkpoints[5]);
+        Assert.False(IsWarned(-1));
+        Race.CheckpointHit(_checkpoints[4]);
+        Assert.True(IsWarned(-1));
+        Assert.False(IsWarned(1));
+
+        bool IsWarned(int way)
+        {
+            float along = circuit.Length * 4.5f / _checkpoints.Length;
+            var place = Pose.Facing(circuit.At(along), way * circuit.DirectionAt(along));
+            car.Teleport(place, speed: 8);
+            var menu = new MenuGame(_game);
+            bool isWarned = menu.Find<Element>("Toast") is not null;
+            car.Teleport(place);
+            _game.Host.StepFor(5);
+            return isWarned;
+        }
+    }
+
+    [Fact]
     public void ARestartBeginsAnew_AndASlowerRaceLeavesTheBestTime()
     {
         var film = new Film();
@@ -154,6 +217,35 @@ public sealed class RaceTests : IDisposable
 
 public sealed class RaceContentTests
 {
+    [Theory]
+    [InlineData(SceneNames.RACE_TRACK_01)]
+    [InlineData(SceneNames.RACE_TRACK_02)]
+    [InlineData(SceneNames.RACE_TRACK_03)]
+    public void NoCheckpointReachesAcrossAnotherPartOfTheTrack(string track)
+    {
+        using var game = new StartedGame(new RaceOpening { Map = track });
+        var circuit = Circuit.Of(CityMap.Instance.Network)!;
+        var gates = game.Host.World.FindAll<Checkpoint>().Select(gate => gate.Object).ToList();
+        float spacing = circuit.Line.Length / gates.Count;
+        for (float along = 0; along < circuit.Line.Length; along += 1)
+        {
+            var right = Ground.Right(circuit.Line.DirectionAt(along));
+            foreach (float aside in (float[])[-circuit.HalfWidth, 0, circuit.HalfWidth])
+            {
+                var place = circuit.Line.At(along) + right * aside;
+                var crossed = gates.FindIndex(gate =>
+                    Vector3.Abs(gate.Transform.ToLocal(place)) is var off && off.Z < 1 && off.X < HalfWidthOf(gate)
+                );
+                Assert.True(
+                    crossed < 0 || MathF.Abs(crossed * spacing - along) < 20 || along > circuit.Line.Length - 20,
+                    $"{track}: checkpoint {crossed} at {along} m"
+                );
+            }
+        }
+
+        static float HalfWidthOf(SceneObject gate) => ((BoxCollider)gate.GetRequired<TriggerZone>().Shape).Size.X / 2;
+    }
+
     [Fact]
     public void EveryTrackHasATimeForEachKindOfCar()
     {
