@@ -110,9 +110,9 @@ public sealed class TowTrailer : Component
     {
         if (_isTowing && !IsAttached)
             LetGo();
-        // A car whose figures change gets a new body.
-        if (Trailer is { Simulation.Car: null })
-            TakeAlong();
+        // A car whose figures change gets a new body, in the same place.
+        if (Trailer is { Simulation.Car: null } trailer)
+            trailer.AttachTo(_vehicle, Attachment, inLine: false);
 
         // Where trailers are free to take, the button comes with them; a lesson shows it by itself.
         if (GameStateManager.Mode is not { HasTrailers: true })

@@ -1,4 +1,5 @@
 using Movaria.Game.Cameras;
+using Movaria.Game.City;
 using Movaria.Game.City.Respawn;
 using Movaria.Game.Core;
 using Movaria.Game.States;
@@ -28,6 +29,12 @@ public sealed class RespawnTests
         game.Host.Get<Messenger>().Publish(Topics.Respawn.RESPAWN_CAR_PROXIMITY);
         game.Host.StepFor(0.5f);
         Assert.InRange(Vector3.Distance(before, LevelManager.Instance.PlayerCar!.Transform.Position), 0.5f, 16);
+
+        // Minutes beyond the last road.
+        LevelManager.Instance.PlayerCar!.Teleport(Pose.At(new Vector3(6000, 5, 0)));
+        game.Host.Get<Messenger>().Publish(Topics.Respawn.RESPAWN_CAR);
+        game.Host.StepFor(0.5f);
+        Assert.NotNull(CityMap.Instance.Network.Index.Nearest(LevelManager.Instance.PlayerCar!.Transform.Position, radius: 1));
         Assert.Empty(game.Complaints);
 
         static bool LooksAhead() =>

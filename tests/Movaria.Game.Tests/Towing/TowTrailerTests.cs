@@ -59,25 +59,13 @@ public sealed class TowTrailerTests
         AssertOnBall();
         car.Teleport(Pose.At(car.Transform.Position + new Vector3(0, 0, 30)));
         AssertOnBall();
-        // Getting out and in again.
-        car.Sleep();
-        host.StepFor(0.5f);
-        car.Wake();
-        host.StepFor(0.5f);
-        AssertOnBall();
-
         car.Object.DestroyNow();
         host.StepFor(0.5f);
         Assert.Null(trailer.Car);
         Assert.False(host.Get<CameraData>().HasTrailerAttached);
         Assert.Empty(game.Complaints);
 
-        TrailerController Bring(string name)
-        {
-            var factory = host.Get<TrailerFactory>();
-            host.Finish(factory.Bring(name, Pose.At(car.Transform.Position + new Vector3(0, 0, 25))));
-            return factory.Trailers[^1];
-        }
+        TrailerController Bring(string name) => BringTrailer(game, name);
 
         void AssertOnBall()
         {
@@ -85,5 +73,41 @@ public sealed class TowTrailerTests
             Assert.InRange(Vector3.Distance(trailer.Coupling, tow.Transform.ToWorld(tow.Attachment)), 0, 0.05f);
             Assert.True(host.Get<CameraData>().HasTrailerAttached);
         }
+    }
+
+    [Fact]
+    public void A_trailer_at_an_angle_stays_so_while_the_driver_gets_out_and_in_again()
+    {
+        using var game = StartedGame.InFreeRide("fell");
+        var (host, car) = (game.Host, LevelManager.Instance.PlayerCar!);
+        var tow = car.Object.GetRequired<TowTrailer>();
+        var trailer = BringTrailer(game, "box");
+        var heading = trailer.Transform.Rotation * Degrees.ToRotation(Vector3.UnitY * 40);
+        car.Teleport(new Pose(trailer.Coupling - Vector3.Transform(tow.Attachment, heading), heading));
+        tow.SyncTrailers();
+        host.StepFor(2);
+        var (stood, car1) = (trailer.Transform.Pose, car.Transform.Pose);
+
+        foreach (bool isRetuned in (bool[])[false, true])
+        {
+            car.Sleep();
+            if (isRetuned)
+                car.Retune(car.Spec with { Name = "" });
+            host.StepFor(0.5f);
+            car.Wake();
+            host.StepFor(1);
+            Assert.InRange(Vector3.Distance(car1.Position, car.Transform.Position), 0, 0.1f);
+            Assert.InRange(Vector3.Distance(stood.Position, trailer.Transform.Position), 0, 0.1f);
+            Assert.InRange(MathF.Abs(Quaternion.Dot(stood.Rotation, trailer.Transform.Rotation)), 0.999f, 1.001f);
+            Assert.Same(trailer, tow.Trailer);
+        }
+    }
+
+    private static TrailerController BringTrailer(StartedGame game, string name)
+    {
+        var factory = game.Host.Get<TrailerFactory>();
+        var place = LevelManager.Instance.PlayerCar!.Transform.Position + new Vector3(0, 0, 25);
+        game.Host.Finish(factory.Bring(name, Pose.At(place)));
+        return factory.Trailers[^1];
     }
 }

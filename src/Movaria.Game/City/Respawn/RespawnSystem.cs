@@ -26,9 +26,7 @@ public sealed class RespawnSystem : Component
 {
     private const float MinDis = -5,
         MaxDis = 10,
-        RadiusIncrease = 40,
-        MaxWaypointDistanceSpawn = 800,
-        RadiusIncreaseCharacter = 5,
+        SameRoadRadius = 40,
         MinDisCharacter = 2,
         MaxDisCharacter = 5,
         MinDisSpawn = 2,
@@ -46,7 +44,10 @@ public sealed class RespawnSystem : Component
 
     public void RespawnCar()
     {
-        if ((World.Find<IRespawnGuide>()?.RespawnPlace ?? NearestLane()) is not { Lane.Curve: var lane, Along: var along })
+        if (
+            (World.Find<IRespawnGuide>()?.RespawnPlace ?? LaneNearby() ?? NearestLane(Transform.Position))
+            is not { Lane.Curve: var lane, Along: var along }
+        )
         {
             ProximityRespawn();
             return;
@@ -92,12 +93,7 @@ public sealed class RespawnSystem : Component
             return;
         }
 
-        if (CityMap.InstanceOrNull?.Network.Index is not { } index)
-            return;
-        LanePoint? found = null;
-        for (float radius = RadiusIncreaseCharacter; found is null && radius < MaxWaypointDistanceSpawn; radius += RadiusIncreaseCharacter)
-            found = index.Nearest(walker.Transform.Position, radius, includeTurns: false, height: float.MaxValue);
-        if (found is not { Lane.Curve: var lane, Along: var along })
+        if (NearestLane(walker.Transform.Position) is not { Lane.Curve: var lane, Along: var along })
             return;
 
         var place = lane.At(along);
@@ -116,17 +112,25 @@ public sealed class RespawnSystem : Component
         Listen(Topics.Respawn.RESPAWN_CHARACTER, RespawnCharacter);
     }
 
-    /// <summary>A road at the car's own height comes first, so that it stays on or under its bridge.</summary>
-    private LanePoint? NearestLane()
+    /// <summary>However far it is: beyond the last road one can drive for minutes.</summary>
+    private static LanePoint? NearestLane(Vector3 place)
     {
-        if (CityMap.InstanceOrNull?.Network.Index is not { } index)
-            return null;
+        LanePoint? nearest = null;
+        foreach (var lane in CityMap.InstanceOrNull?.Network.Lanes ?? [])
+        {
+            if (lane is TurnLane)
+                continue;
+            var (along, offset) = lane.Curve.Project(place);
+            if (nearest is not { Offset: var least } || offset < least)
+                nearest = new LanePoint(lane, along, offset);
+        }
 
-        var found = index.Nearest(Transform.Position, RadiusIncrease, includeTurns: false, height: Storey);
-        for (float radius = RadiusIncrease; found is null && radius < MaxWaypointDistanceSpawn; radius += RadiusIncrease)
-            found = index.Nearest(Transform.Position, radius, includeTurns: false, height: float.MaxValue);
-        return found;
+        return nearest;
     }
+
+    /// <summary>A road at the car's own height comes first, so that it stays on or under its bridge.</summary>
+    private LanePoint? LaneNearby() =>
+        CityMap.InstanceOrNull?.Network.Index.Nearest(Transform.Position, SameRoadRadius, includeTurns: false, height: Storey);
 
     private bool IsFreeGround(in CastHit ground)
     {
