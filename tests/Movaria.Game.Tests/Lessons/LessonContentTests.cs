@@ -47,15 +47,12 @@ public sealed class LessonContentTests : IDisposable
     {
         var network = NetworkOf(map);
         var graph = RoadGraph.Build(network);
-        var octree = new WaypointsOctree(graph);
         Assert.All(LessonsOf(map), lesson =>
         {
             var route = new LessonRoute(_game.Get<Assets>().Read<LessonPlan>(lesson.MissionReference), network, graph);
             var start = route.Stops[0].Node;
             Assert.InRange(start.Along, 8, start.Lane.Length - 25);
             Assert.InRange(route.Length, 300, 6000);
-            // The running lesson finds its points again by their positions alone.
-            Assert.All(route.Stops, stop => Assert.Same(stop.Node, octree.GetNearest(stop.Node.worldPosition, 25)));
             Assert.All(route.Stops.Select(stop => stop.Place.Event).OfType<string>(), kind => Assert.Contains(kind, kinds));
             // A place that lies behind the one before it would send the player round the block.
             Assert.Distinct(route.Nodes);

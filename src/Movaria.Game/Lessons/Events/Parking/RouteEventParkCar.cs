@@ -34,9 +34,6 @@ public class RouteEventParkCar : RouteEvent
     /// <summary>In degrees.</summary>
     public float RotationDelta { get; init; } = 20;
 
-    /// <summary>For a spot along the way: leaving the active area ends the event, or the route could never go on.</summary>
-    public bool CanBeMissed { get; init; }
-
     /// <summary>From the car to the spot, which the car itself hides from its driver at the end.</summary>
     public float MetresLeft { get; private set; }
 
@@ -72,25 +69,19 @@ public class RouteEventParkCar : RouteEvent
         bool isGoing = Spot.CarStillGoing(car, out bool facingTheWrongWay) || !IsTrailerParked(car);
         MetresLeft = Spot.OffsetOf(car).Length();
         _correction = Correction(Spot.StateOf(car), stands: car.SpeedKmh < 1);
-        if (isGoing && CanBeMissed && !IsInsideActiveArea)
-        {
-            LevelManager.Instance.UI.Alive?.Notification.Show(Localized.Text("BOX_MISSED"), isPositive: false);
-            MissionManager.Instance.Note("BOX_LEFT_OUT");
-            return false;
-        }
-
         return isGoing || facingTheWrongWay || !Complete(car);
     }
 
-    public override void EndEvent()
+    public override EventState OnPassed() => EventState.Missed;
+
+    public override void OnMissed()
     {
-        base.EndEvent();
-        LazyHide();
+        LevelManager.Instance.UI.Alive?.Notification.Show(Localized.Text("BOX_MISSED"), isPositive: false);
+        MissionManager.Instance.Note("BOX_LEFT_OUT");
     }
 
     public override void LazyHide()
     {
-        base.LazyHide();
         if (_parkingHighlight.Alive?.Get<GlowMark>() is { } mark)
             mark.IsLit = false;
     }
