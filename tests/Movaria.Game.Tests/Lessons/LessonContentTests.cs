@@ -1,6 +1,7 @@
 using Movaria.Game.Cars;
 using Movaria.Game.Economy;
 using Movaria.Game.Lessons.Catalogue;
+using Movaria.Game.Lessons.Guidance;
 using Movaria.Game.Lessons.Loading;
 using Movaria.Game.Menus.Maps;
 using Movaria.Game.Online;
@@ -57,6 +58,11 @@ public sealed class LessonContentTests : IDisposable
             // A place that lies behind the one before it would send the player round the block.
             Assert.Distinct(route.Nodes);
             Assert.DoesNotContain(route.Lanes, lane => lane is TurnLane { Direction: TurnDirection.Back });
+            // Nobody is asked to change lanes and then straight back.
+            var changes = Cue.Along(route).Where(cue => cue.Lane is not null).ToList();
+            Assert.All(changes.Zip(changes.Skip(1)), pair =>
+                Assert.True(pair.First.Way == pair.Second.Way || pair.Second.Start > pair.First.Start + 150)
+            );
         });
     }
 

@@ -63,6 +63,7 @@ public sealed record Advice(string TextKey, Symbol Symbol, params DrivingAction[
         Closer = new("HINT_LESSON_CLOSER", Symbol.MapMarkerCheck, Throttle),
         Park = new("HINT_LESSON_PARK", Symbol.Parking),
         BackUp = Reversing("HINT_LESSON_BACK_UP", Symbol.Parking),
+        WrongWayRound = new("HINT_LESSON_WRONG_WAY_ROUND", Symbol.ArrowUDownLeft),
         ComeInAgain = Reversing("HINT_LESSON_COME_IN_AGAIN", Symbol.Parking),
         People = new("HINT_LESSON_PEOPLE", Symbol.Walk, Brake),
         Animals = new("HINT_LESSON_ANIMALS", Symbol.Alert, Brake),

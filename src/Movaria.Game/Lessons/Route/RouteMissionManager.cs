@@ -50,9 +50,7 @@ public sealed class RouteMissionManager : GenericMissionTypeManager, IRespawnGui
         }
 
         base.UpdateMission();
-        if (Progress is { IsOff: true } left)
-            LeadBack(left);
-        else if (Progress is { } followed)
+        if (Progress is { IsOff: false } followed)
             ShowWay(followed);
     }
 
@@ -84,6 +82,8 @@ public sealed class RouteMissionManager : GenericMissionTypeManager, IRespawnGui
         // Who overshoots the end has followed the route, and is only led back.
         if (!progress.HasOvershot)
             MissionManager.Instance.PenalizePlayerCredits(goingOffRoutePenalty, goingOffRouteReason);
+        GPSSystem.Instance.RemoveDestination();
+        GPSSystem.Instance.LeadTo(progress.WaysBack);
         _shown = default;
     }
 
@@ -98,16 +98,11 @@ public sealed class RouteMissionManager : GenericMissionTypeManager, IRespawnGui
         if (line.Points != _path || (next.Route, next.To) != (_shown.Route, _shown.To))
         {
             _path = [.. route.Nodes.Take(next.To + 1).Select(node => node.worldPosition)];
+            GPSSystem.Instance.RemoveDestination();
             GPSSystem.Instance.SetCurrentPath(_path, dynamicPath: false);
         }
 
         line.StartPoint = next.From;
         _shown = next;
-    }
-
-    private static void LeadBack(RouteProgress progress)
-    {
-        if (GPSSystem.Instance.Line.PointCount == 0)
-            GPSSystem.Instance.SetDestination(progress.WaysBack[0].worldPosition);
     }
 }

@@ -81,16 +81,15 @@ public sealed class RouteProgress
     }
 
     /// <summary>Where a car that has left the route may take it up again: from there up to the next event.</summary>
-    public List<WaypointNodePlay> WaysBack
+    public IReadOnlyList<Vector3> WaysBack
     {
         get
         {
             float next = NextEvent?.Stretch.From ?? Metres,
                 last = MathF.Min(MathF.Max(Metres, next), _farthest + MostLeftOut * Route.Length - _leftOut);
-            var nodes = Enumerable
-                .Range(0, Route.Nodes.Count)
-                .Where(node => Route.Metres[node] >= MathF.Min(Metres, next) && Route.Metres[node] <= last);
-            return [.. nodes.Select(node => Route.Nodes[node]).Where(node => node.Lane is not TurnLane).DefaultIfEmpty(Route.Nodes[Node])];
+            int first = Route.NodeAt(MathF.Min(Metres, next));
+            var nodes = Route.Nodes.Skip(first).Take(Route.NodeAt(last) - first + 1).Where(node => node.Lane is not TurnLane);
+            return [.. nodes.DefaultIfEmpty(Route.Nodes[Node]).Select(node => node.worldPosition)];
         }
     }
 

@@ -12,8 +12,7 @@ namespace Movaria.Game.Lessons.Events.Parking;
 public class RouteEventParkCar : RouteEvent
 {
     /// <summary>Metres that a trailer may stand to the side of the car's box, as it does on a bend.</summary>
-    private const float TrailerMargin = 2.5f,
-        JustShortMetres = 15;
+    private const float TrailerMargin = 2.5f;
 
     private SceneObject? _parkingHighlight;
     private Advice? _correction;
@@ -114,15 +113,15 @@ public class RouteEventParkCar : RouteEvent
         return true;
     }
 
-    // What is said to a standing car holds while it does as it was told. One that waits far before the spot, as at a red
-    // light, hasn't stopped short.
+    // What is said to a standing car holds while it does as it was told.
     private Advice? Correction(ParkingState state, bool stands) =>
         state switch
         {
             ParkingState.Right => Advice.StopNow,
             ParkingState.TooFar => Advice.BackUp,
             ParkingState.Askew when stands || _correction == Advice.ComeInAgain => Advice.ComeInAgain,
-            ParkingState.TooShort when MetresLeft < JustShortMetres && (stands || _correction == Advice.Closer) => Advice.Closer,
+            ParkingState.WrongWayRound when stands || _correction == Advice.WrongWayRound => Advice.WrongWayRound,
+            ParkingState.TooShort when stands || _correction == Advice.Closer => Advice.Closer,
             _ => null,
         };
 }
