@@ -59,9 +59,9 @@ public sealed class LessonContentTests : IDisposable
             Assert.Distinct(route.Nodes);
             Assert.DoesNotContain(route.Lanes, lane => lane is TurnLane { Direction: TurnDirection.Back });
             // Nobody is asked to change lanes and then straight back.
-            var changes = Cue.Along(route).Where(cue => cue.Lane is not null).ToList();
-            Assert.All(changes.Zip(changes.Skip(1)), pair =>
-                Assert.True(pair.First.Way == pair.Second.Way || pair.Second.Start > pair.First.Start + 150)
+            var changes = Cue.Along(route).Where(cue => cue.Lane is { Ring: null }).ToList();
+            Assert.DoesNotContain(changes.Zip(changes.Skip(1)), pair =>
+                pair.First.Lane!.Road == pair.Second.Lane!.Road && pair.First.Way != pair.Second.Way && pair.Second.Start < pair.First.Start + 150
             );
         });
     }

@@ -89,7 +89,7 @@ internal sealed class Directions(RouteProgress progress)
         _announcedTo = MathF.Max(MathF.Min(_announcedTo, progress.Metres + InSight), progress.Metres + LeadMetres + LeadSeconds * speed);
         if (_openChange is { } change && !progress.IsOff && progress.Metres > change.End)
             MissionManager.Instance.Note("LANE_CHANGE_LEFT_OUT");
-        _openChange = !progress.IsOff && Next is { Lane: not null } next && next.Start < progress.Metres ? next : null;
+        _openChange = !progress.IsOff && Next is { Lane.Ring: null } next && next.Start < progress.Metres ? next : null;
     }
 
     private static IEnumerable<(float Start, float End, Advice Tip)> TipsAlong(LessonRoute route) =>
