@@ -91,6 +91,9 @@ public sealed class TrafficWorld
         return true;
     }
 
+    /// <inheritdoc cref="Detours.IsBlocked"/>
+    public bool IsBlocked(Lane lane, float from, float to) => _detours.IsBlocked(lane, from, to);
+
     /// <summary>Takes away all cars within a radius.</summary>
     public void Clear(Vector3 centre, float radius)
     {

@@ -23,14 +23,15 @@ namespace Movaria.Game.Tests.Hud;
 public sealed class DrivingHudTests
 {
     [Theory]
-    [InlineData(10, 98, 10, false)]
-    [InlineData(10, 99, 2.4f, false)]
-    [InlineData(10, 99, 2.6f, true)]
-    [InlineData(10, 280, 2.6f, true)]
-    [InlineData(350, 20, 10, false)]
-    public void An_indicator_is_over_some_time_after_a_real_turn(float before, float after, float seconds, bool isOver)
+    [InlineData(BlinkerState.Right, 10, 98, 10, false)]
+    [InlineData(BlinkerState.Right, 10, 99, 2.4f, false)]
+    [InlineData(BlinkerState.Right, 10, 99, 2.6f, true)]
+    [InlineData(BlinkerState.Left, 10, 280, 2.6f, true)]
+    [InlineData(BlinkerState.Right, 10, 280, 2.6f, false)]
+    [InlineData(BlinkerState.Right, 350, 20, 10, false)]
+    public void An_indicator_is_over_some_time_after_a_real_turn_to_its_side(BlinkerState side, float before, float after, float seconds, bool isOver)
     {
-        var turn = new TurnWatch();
+        var turn = new TurnWatch(side);
         turn.IsOver(before, 0);
         turn.IsOver(after, 0);
         Assert.Equal(isOver, turn.IsOver(after, seconds));
@@ -39,7 +40,7 @@ public sealed class DrivingHudTests
     [Fact]
     public void An_indicator_does_not_end_in_the_middle_of_a_second_turn()
     {
-        var turn = new TurnWatch();
+        var turn = new TurnWatch(BlinkerState.Right);
         turn.IsOver(0, 0);
         turn.IsOver(90, 4);
         Assert.False(turn.IsOver(140, 3));
@@ -54,7 +55,7 @@ public sealed class DrivingHudTests
         Assert.Equal(90, notice.Shown);
         notice.Step(50, 1);
         notice.Step(50, 1);
-        Assert.Equal((90, false, true), (notice.Shown, notice.IsExceededBy(50.9f), notice.IsExceededBy(51)));
+        Assert.Equal((90, 50), (notice.Shown, notice.Counting));
         notice.Step(50, 1);
         Assert.Equal(50, notice.Shown);
     }

@@ -158,7 +158,8 @@ internal sealed class EveryMistake : Play
             [.. Points(merge.From, merge.From.Length - 20, merge.From.Length), .. Points(merge.To, 0, 55), .. Points(main, 75, 110)],
             Network
         );
-        await Make("HIGHWAY_MERGE_PENALTY", joining, Blind with { TopSpeed = 60 }, () => Park(main, beforeEnd: main.Length - 58));
+        var tries = ((float[])[6, 7, 5, 8]).Select<float, Func<Task>>(seconds => () => LetMoveOff(main, seconds));
+        await Make("HIGHWAY_MERGE_PENALTY", joining, Blind with { TopSpeed = 60 }, [.. tries]);
     }
 
     /// <summary>Picks its pace so that it is at the crossing just when the last one walks over its lane.</summary>
@@ -263,6 +264,21 @@ internal sealed class EveryMistake : Play
             conflict is { MustYield: true, Other.Direction: TurnDirection.Straight }
             && Ground.Turn(turn.Curve.DirectionAt(0), conflict.Other.Curve.DirectionAt(0)) > 30
         );
+
+    /// <summary>Beside the end of a ramp, just when somebody comes down that.</summary>
+    private static Task LetMoveOff(Lane lane, float seconds)
+    {
+        var car = SendCar(lane, beforeEnd: lane.Length - 52);
+        car.IsHeld = true;
+        Go().Forget();
+        return Task.CompletedTask;
+
+        async Task Go()
+        {
+            await Wait.Seconds(seconds);
+            car.IsHeld = false;
+        }
+    }
 
     private static Task Park(Lane lane, float beforeEnd)
     {

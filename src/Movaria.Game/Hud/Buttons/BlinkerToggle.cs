@@ -11,7 +11,7 @@ public sealed class BlinkerToggle(BlinkerState side)
         side == BlinkerState.Left ? Symbol.ArrowLeftBold : Symbol.ArrowRightBold
     )
 {
-    private readonly TurnWatch _turn = new();
+    private readonly TurnWatch _turn = new(side);
     private bool _wasLit;
 
     protected override bool NeedsEngine => true;

@@ -1,7 +1,9 @@
+using Movaria.Game.Driving;
+
 namespace Movaria.Game.Hud.Buttons;
 
 /// <summary>Tells when the turn that an indicator announced lies behind the car.</summary>
-internal sealed class TurnWatch
+internal sealed class TurnWatch(BlinkerState side)
 {
     private const float NEEDED_ROTATION_FOR_TURN = 88,
         DELAY_FOR_BLINKER_OFF = 2.5f;
@@ -9,23 +11,24 @@ internal sealed class TurnWatch
     /// <summary>Degrees a second.</summary>
     private const float Turning = 8;
 
-    private float? _initialHeading,
+    private float? _lastHeading,
         _sinceTurn;
-    private float _lastHeading;
+    private float _turned;
 
     /// <summary>Ask in every frame while the indicator is on.</summary>
     public bool IsOver(float heading, float seconds)
     {
-        _initialHeading ??= heading;
+        float turn = Degrees.Between(_lastHeading ?? heading, heading);
+        _lastHeading = heading;
+        // Round a roundabout's ring the road bends away from the exit that is signalled.
+        _turned = MathF.Max(0, _turned + (side == BlinkerState.Right ? turn : -turn));
         if (_sinceTurn is not null)
             _sinceTurn += seconds;
-        else if (MathF.Abs(Degrees.Between(_initialHeading.Value, heading)) > NEEDED_ROTATION_FOR_TURN)
+        else if (_turned > NEEDED_ROTATION_FOR_TURN)
             _sinceTurn = 0;
         // Never in the middle of the next turn to the same side: the driver would be blamed for it.
-        bool isTurning = MathF.Abs(Degrees.Between(_lastHeading, heading)) >= Turning * seconds;
-        _lastHeading = heading;
-        return _sinceTurn >= DELAY_FOR_BLINKER_OFF && !isTurning;
+        return _sinceTurn >= DELAY_FOR_BLINKER_OFF && MathF.Abs(turn) < Turning * seconds;
     }
 
-    public void Forget() => _initialHeading = _sinceTurn = null;
+    public void Forget() => (_lastHeading, _sinceTurn, _turned) = (null, null, 0);
 }

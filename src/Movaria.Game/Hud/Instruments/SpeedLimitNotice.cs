@@ -7,20 +7,19 @@ internal sealed class SpeedLimitNotice
 
     private const float SpeedChangeDelay = 2;
 
-    private int _limit = DEFAULT_SPEED;
     private float _countdown;
 
-    /// <summary>In km/h.</summary>
-    public int Shown { get; private set; } = DEFAULT_SPEED;
+    /// <summary>In km/h, as the other.</summary>
+    public int Counting { get; private set; } = DEFAULT_SPEED;
 
-    public bool IsExceededBy(float kmh) => (int)kmh > _limit;
+    public int Shown { get; private set; } = DEFAULT_SPEED;
 
     public void Step(int limit, float seconds)
     {
-        if (limit != _limit)
-            (_countdown, _limit) = (limit > _limit ? -1 : SpeedChangeDelay, limit);
+        if (limit != Counting)
+            (_countdown, Counting) = (limit > Counting ? -1 : SpeedChangeDelay, limit);
         if (_countdown <= 0)
-            Shown = _limit;
+            Shown = Counting;
         _countdown -= seconds;
     }
 }

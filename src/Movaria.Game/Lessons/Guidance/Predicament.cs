@@ -48,7 +48,7 @@ internal sealed class Predicament(PhysicsModule physics)
             _blockedAt = null;
 
         var under = CityMap.Instance.Network.Index.Nearest(place.ToWorld(Vector3.UnitZ * FrontWheels), Reach);
-        IsOnWrongSide = under is { Lane: not TurnLane } point && LaneFacts.Agreement(place, point) < Against;
+        IsOnWrongSide = under is { Lane: not TurnLane } point && LaneFacts.IsOnWrongHalf(car, point);
         WayOut =
             _blockedAt is not null && car.Speed < 1 && !IsFree(car, RoomToGoOn) ? Advice.BackOff
             : !IsBetweenKerbs(under) ? Advice.OntoRoad

@@ -4,8 +4,8 @@ using Movaria.Roads.Network;
 namespace Movaria.Game.Rules.Everywhere;
 
 /// <summary>
-/// Facing against a lane for longer than it takes to pass something. Standing there, or reversing, is no mistake. Where
-/// others can be overtaken on the oncoming lane only, the time stands still meanwhile.
+/// Driving on the side of those who come towards the car for longer than it takes to pass something. Standing there, or
+/// reversing, is no mistake. Where others can be passed on the oncoming lane only, the time stands still meanwhile.
 /// </summary>
 [ExclusiveRule]
 public sealed class WrongWayRule : TrafficRule, IGlobalRule
@@ -13,9 +13,6 @@ public sealed class WrongWayRule : TrafficRule, IGlobalRule
     private const float CHECK_DIRECTION_INTERVAL = 0.5f;
     private const float Reach = 3,
         LeastMetres = 2;
-
-    /// <summary>The cosine of 120°.</summary>
-    private const float Against = -0.5f;
 
     /// <summary>Seconds. Nobody needs longer to overtake.</summary>
     private const float LongestOvertaking = 20;
@@ -45,11 +42,11 @@ public sealed class WrongWayRule : TrafficRule, IGlobalRule
         if (LaneFacts.LaneUnder(Car.Transform, Reach) is not { Lane: not TurnLane } point)
             return;
 
-        if (LaneFacts.Agreement(Car.Transform, point) >= Against)
+        if (!LaneFacts.IsOnWrongHalf(Car, point))
             _stretch = null;
         else if (_stretch is not var (since, from, overtaking))
             _stretch = (Time.Now, Car.Transform.Position, 0);
-        else if (overtaking < LongestOvertaking && IsOvertakingOn(point.Lane))
+        else if (overtaking < LongestOvertaking && IsOvertakingOn(point))
             _stretch = (since + seconds, from, overtaking + seconds);
         else if (Time.Now - since > MaxTime)
         {
@@ -59,13 +56,18 @@ public sealed class WrongWayRule : TrafficRule, IGlobalRule
         }
     }
 
-    /// <summary>The car gains on somebody who drives its way, beside it or shortly ahead.</summary>
-    private static bool IsOvertakingOn(Lane lane)
+    /// <summary>Beside the car or shortly ahead somebody drives its way more slowly, or something blocks its lane.</summary>
+    private static bool IsOvertakingOn(LanePoint point)
     {
-        if (lane.Road is not { Forward.Count: 1, Backward.Count: 1 })
+        if (point.Lane.Road is not { Forward.Count: 1, Backward.Count: 1 })
             return false;
 
-        var others = CityMap.Instance.Traffic.Vehicles;
+        var traffic = CityMap.Instance.Traffic;
+        float half = Car.Design.Size.Length / 2;
+        if (point.Lane.Oncoming is { } own && own.Abreast(point.Lane, point.Along) is var at && traffic.IsBlocked(own, at - half, at + ShortlyAhead))
+            return true;
+
+        var others = traffic.Vehicles;
         for (int i = 0; i < others.Count; i++)
         {
             var other = others[i];
@@ -74,7 +76,7 @@ public sealed class WrongWayRule : TrafficRule, IGlobalRule
                 other.Speed > Driving
                 && other.Speed < Car.Speed
                 && MathF.Abs(way.X) < ToTheSide
-                && way.Z > -(other.Length + Car.Design.Size.Length) / 2
+                && way.Z > -other.Length / 2 - half
                 && way.Z < ShortlyAhead + other.Length / 2
                 && Vector3.Dot(other.Pose.Heading, Car.Transform.Forward) > 0.8f
             )

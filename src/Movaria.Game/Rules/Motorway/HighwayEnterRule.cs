@@ -17,6 +17,9 @@ public sealed class HighwayEnterRule(TurnLane merge) : TrafficRule
     private const float LeastGap = 4,
         Headway = 0.5f,
         SecondsToBrake = 2;
+
+    /// <summary>In m/s. Who is slower stands in a queue, and loses nothing by one more car in it.</summary>
+    private const float WalkingPace = 1.4f;
     private const float Reach = 2.5f;
 
     private static readonly Verdict highwayMergeReward = new(nameof(highwayMergeReward), "HIGHWAY_MERGE_REWARD"),
@@ -59,7 +62,7 @@ public sealed class HighwayEnterRule(TurnLane merge) : TrafficRule
             float gap = -Vector3.Dot(from, way) - others[i].Length / 2 - Car.Design.Size.Length;
             float owed = LeastGap + others[i].Speed * Headway + MathF.Max(0, others[i].Speed - Car.Speed) * SecondsToBrake;
             // Not those who follow the driver down the ramp, nor those who have slowed down to let him in.
-            if (isOnLane && Vector3.Dot(from, way) < 0 && gap < owed && others[i].Lane != merge)
+            if (isOnLane && others[i].Speed > WalkingPace && Vector3.Dot(from, way) < 0 && gap < owed && others[i].Lane != merge)
                 return true;
         }
 

@@ -1,4 +1,5 @@
 using Movaria.Roads.Network;
+using Movaria.Traffic.Junctions;
 
 namespace Movaria.Traffic.Obstacles;
 
@@ -9,6 +10,10 @@ internal sealed class Detours(TrafficState state)
     private const float SecondsNeeded = 7;
     private const float RoomToReturn = 10;
     private const float Berth = 0.8f;
+
+    /// <summary>Metres between cars that stand in one queue, and from its first car to what that waits for.</summary>
+    private const float QueueGap = 6,
+        AtTheLine = 8;
 
     public void Consider(Vehicle vehicle)
     {
@@ -25,6 +30,28 @@ internal sealed class Detours(TrafficState state)
                 TryPass(vehicle, obstacle, lane.Right, side: 1, end);
             return;
         }
+    }
+
+    /// <summary>Whether something stands on a stretch of a lane that nobody has to wait for: a wreck, or a car that has broken down.</summary>
+    public bool IsBlocked(Lane lane, float from, float to)
+    {
+        foreach (var obstacle in state.On(lane).Obstacles)
+            if (obstacle.Source is { IsStanding: true, IsTraffic: false, IsPlayer: false } && obstacle.Rear < to && obstacle.Front > from)
+                return true;
+        foreach (var vehicle in state.On(lane).Vehicles)
+            if (vehicle.Speed < 0.5f && vehicle.Tail < to && vehicle.Along > from && !IsInQueue(vehicle))
+                return true;
+        return false;
+    }
+
+    /// <summary>The first one in its row waits at a junction, for people or for a train.</summary>
+    private bool IsInQueue(Vehicle vehicle)
+    {
+        var row = state.On(vehicle.Lane).Vehicles;
+        var first = vehicle;
+        while (first.Slot + 1 < row.Count && row[first.Slot + 1] is { Speed: < 0.5f } next && next.Tail - first.Along < QueueGap)
+            first = next;
+        return first is { Refusal: not Refusal.None, Remaining: < AtTheLine } || IsCrossed(first.Lane, first.Along, first.Along + AtTheLine);
     }
 
     public void Steer(Vehicle vehicle, float seconds)
@@ -54,17 +81,23 @@ internal sealed class Detours(TrafficState state)
     private bool IsWayOnFree(Vehicle vehicle, LaneObstacle passed, float end)
     {
         var (lane, traffic) = (vehicle.Lane, state.On(vehicle.Lane));
-        bool IsOnTheWay(float? along) => along > vehicle.Along && along < end;
-
         // Nobody passes a car that waits for people or for a train.
-        foreach (var point in lane.Crossings)
-            if (IsOnTheWay(point.At) && state.On(point.Crossing).Blocks(lane.Curve.At(point.At)))
-                return false;
+        if (IsCrossed(lane, vehicle.Along, end))
+            return false;
         foreach (var other in traffic.Obstacles)
             if (other.Source != passed.Source && other.Front > vehicle.Along && other.Rear < end && other.Blocks(vehicle))
                 return false;
         var leader = vehicle.Slot + 1 < traffic.Vehicles.Count ? traffic.Vehicles[vehicle.Slot + 1] : null;
-        return end < (leader?.Tail ?? lane.Length) && !(traffic.IsRailwayClosed && IsOnTheWay(lane.RailwayAt));
+        return end < (leader?.Tail ?? lane.Length);
+    }
+
+    /// <summary>People or a train have a stretch of a lane to themselves.</summary>
+    private bool IsCrossed(Lane lane, float from, float to)
+    {
+        foreach (var point in lane.Crossings)
+            if (point.At > from && point.At < to && state.On(point.Crossing).Blocks(lane.Curve.At(point.At)))
+                return true;
+        return state.On(lane).IsRailwayClosed && lane.RailwayAt > from && lane.RailwayAt < to;
     }
 
     private bool TryPass(Vehicle vehicle, LaneObstacle obstacle, Lane? beside, int side, float end)
