@@ -43,7 +43,7 @@ public sealed class CameraController : Component
     /// <summary>The car has passed, or has turned and is about to run the camera over.</summary>
     private bool NeedsNewRoadside =>
         Vector3.Distance(_vehicle.Transform.Position, _staticCamera.TargetPosition) > StaticOutsideCamMaxDistance
-        || Clearance(_staticCamera.TargetPosition) < RoadsideClearance;
+        || (_vehicle.GapTo(_staticCamera.TargetPosition) with { Y = 0 }).Length() < RoadsideClearance;
 
     private CameraMode NextCamera => CurrentCamera >= CameraMode.StaticOutside ? CameraMode.Exterior : CurrentCamera + 1;
 
@@ -120,13 +120,6 @@ public sealed class CameraController : Component
         CamrigCam.SetCurrentCamera(mode);
         Publish(OnLocalCameraInteriorSwitch, IsInteriorCamera);
         ApplyAudio(IsInteriorCamera);
-    }
-
-    /// <summary>Metres from a place in the world to the car's outline, seen from above.</summary>
-    private float Clearance(Vector3 place)
-    {
-        var (size, at) = (_vehicle.Design.Size, _vehicle.Transform.ToLocal(place));
-        return Vector2.Max(new(MathF.Abs(at.X) - size.Width / 2, MathF.Max(size.TailZ - at.Z, at.Z - size.NoseZ)), Vector2.Zero).Length();
     }
 
     private void PlaceStaticCamera()

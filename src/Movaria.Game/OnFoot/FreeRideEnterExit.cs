@@ -70,9 +70,8 @@ public sealed class FreeRideEnterExit : HudPart, IOnEveryHud
     /// <summary>The one that he left.</summary>
     public VehicleController? Car => _trackedVehicle.Alive;
 
-    /// <summary>Metres from the walker to the car.</summary>
-    public float DistanceToCar =>
-        _trackedVehicle.Alive is { } car && _walker.Alive is { } walker ? Vector3.Distance(car.Transform.Position, walker.Transform.Position) : 0;
+    /// <summary>Metres from the walker to the car's body: a bus is long.</summary>
+    public float DistanceToCar => _trackedVehicle.Alive is { } car && _walker.Alive is { } walker ? car.GapTo(walker.Transform.Position).Length() : 0;
 
     protected override bool WorksOnFoot => true;
 

@@ -1,4 +1,6 @@
 using Movaria.Game.City.Rails;
+using Movaria.Game.OnFoot;
+using Movaria.Game.States;
 
 namespace Movaria.Game.Tests.City;
 
@@ -43,6 +45,38 @@ public class TrainTests
         Assert.True(passed.SetEquals([first, second]));
         Assert.True(train.IsAlive);
         Assert.All(crossings, crossing => Assert.True(crossing.IsOpen));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ATrainPushesAsideACarOnItsRailsWhetherOrNotItsDriverHasLeftIt(bool isLeft)
+    {
+        using var street = new Street();
+        var (host, railways) = (street.Host, street.Host.World.Find<Railways>()!);
+        var crossing = railways.Crossings.MinBy(crossing => crossing.Place.Along)!;
+        street.TakeAwayTheTraffic();
+        var road = crossing.Place.Road.Axis;
+        street.Car.Teleport(Pose.Facing(crossing.Place.Position, road.DirectionAt(crossing.Place.At)));
+        host.StepFor(1);
+        var feet = host.World.Find<FreeRideEnterExit>()!;
+        if (isLeft)
+            feet.Press();
+        Assert.Equal(isLeft, feet.IsOutside);
+
+        var place = street.Car.Transform.Position;
+        var train = railways.Send(crossing);
+        Assert.True(host.StepUntil(() => train.Front > crossing.Place.Along + 20, atMost: 200));
+        Assert.True(Vector3.Distance(place, street.Car.Transform.Position) > 2);
+        if (!isLeft)
+            return;
+
+        var walker = LevelManager.Instance.Walker!.Transform.Position;
+        Assert.InRange(walker.Y, place.Y - .5f, place.Y + .5f);
+        Assert.True(MathF.Abs(train.Line.Track.Project(walker).Offset) > 1.4f, "The train is where he stands");
+        feet.Press(bypassDistanceCheck: true);
+        host.StepFor(1);
+        Assert.True(street.Car.IsAwake);
     }
 
     [Theory]

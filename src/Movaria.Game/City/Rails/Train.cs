@@ -21,6 +21,7 @@ public sealed class Train : Component
 
     private const float Bogies = 9,
         Braking = 0.7f,
+        LoosensFrom = 5,
         Warning = 12,
         ClearAfter = 6;
 
@@ -84,6 +85,9 @@ public sealed class Train : Component
         Front += MathF.Min(Speed, MathF.Sqrt(2 * Braking * MathF.Max(0, _end - Front))) * Time.FixedStep;
         foreach (var car in _cars)
             car.Body.Rigid.MoveTo(PoseAt(Front - car.BehindFront));
+        // One that its driver has left on the rails stands as firm as a house: the train would go through it.
+        if (CityMap.Instance.Player is { IsAwake: false } left && left.GapTo(OnRails(Front)).Length() < LoosensFrom)
+            left.ComeLoose();
         foreach (var crossing in Crossings)
         {
             float along = crossing.Place.Along;

@@ -49,11 +49,7 @@ public sealed partial class PlayerDriver
     public float Brakes()
     {
         _keyBrake = InputRamps.KeyBrake(_keyBrake, _keys.IsDown(Stopping), Time.Delta);
-        if (IsBrakingByForce)
-            return 1;
-        if (Car is not { Engine.IsRunning: true })
-            return 0;
-        return PedalDepth(Stopping, _keyBrake);
+        return IsBrakingByForce ? 1 : PedalDepth(Stopping, _keyBrake);
     }
 
     public float Clutch() =>

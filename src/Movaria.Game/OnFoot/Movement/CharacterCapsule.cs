@@ -15,7 +15,8 @@ public sealed class CharacterCapsule : Component, IWalker
         StepOffset = 0.36f,
         FootRadius = 0.16f,
         SteepestGround = 0.62f,
-        PushSpeed = 0.08f;
+        PushSpeed = 0.08f,
+        SlowestDodged = 1;
 
     [Inject]
     private PhysicsModule _physics;
@@ -61,7 +62,14 @@ public sealed class CharacterCapsule : Component, IWalker
             return place;
         var away = (hit.Normal with { Y = 0 });
         if (away.LengthSquared() < 1e-4f)
-            away = (middle - (hit.Body is { } body ? body.WorldCenterOfMass : hit.Point)) with { Y = 0 };
+        {
+            var (from, way) = hit.Body is { } body ? (body.WorldCenterOfMass, body.Velocity with { Y = 0 }) : (hit.Point, Vector3.Zero);
+            away = (middle - from) with { Y = 0 };
+            // Out of the way of a train, not along with it.
+            if (way.Length() > SlowestDodged)
+                away = Vector3.Cross(Vector3.UnitY, way) * (Vector3.Dot(Vector3.Cross(Vector3.UnitY, way), away) < 0 ? -1 : 1);
+        }
+
         return away.LengthSquared() < 1e-6f ? place : place + Vector3.Normalize(away) * PushSpeed;
     }
 
@@ -122,6 +130,10 @@ public sealed class CharacterCapsule : Component, IWalker
         }
 
         IsGrounded = true;
+        // It is inside of something that has run over it, and leaves that to the side: from here it would climb to the roof.
+        if (ground.Distance <= 0)
+            return place;
+
         place.Y = above.Y - ground.Distance - FootRadius;
         // Too steep to stand on: it slides off.
         if (_physics.RayCast(above, -Vector3.UnitY, reach + FootRadius + 0.2f, Solids, out var slope) && slope.Normal.Y < SteepestGround)
