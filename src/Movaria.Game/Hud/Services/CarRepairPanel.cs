@@ -17,6 +17,8 @@ public sealed class CarRepairPanel : ServicePanel
         Repair,
     }
 
+    protected override bool IsFreeInGarage => true;
+
     public void OpenForRepair() => OpenFor(Need.Repair);
 
     public void OpenForRefuel() => OpenFor(Need.Fuel);

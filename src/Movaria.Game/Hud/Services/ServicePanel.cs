@@ -24,6 +24,9 @@ public abstract class ServicePanel : BasePanel, IPopup
     [Inject]
     private IRewardedVideo? _videos;
 
+    /// <summary>Whether the player has the same for nothing in his garage.</summary>
+    protected virtual bool IsFreeInGarage => false;
+
     /// <summary>Whether the service can do anything now. It is asked before the player spends money or time.</summary>
     protected virtual bool IsPossible => true;
 
@@ -32,12 +35,13 @@ public abstract class ServicePanel : BasePanel, IPopup
     /// <param name="highlighted">The offer that this place is for.</param>
     protected Element Frame(string titleKey, ServiceOffer highlighted, params ServiceOffer[] offers)
     {
-        var close = new Button(Text("SERVICE_CLOSE"), ButtonKind.Quiet).Named("CloseService").OnClick(Close);
+        // Whoever presses a key too often, as the handbrake of a gamepad on stopping here, pays for nothing.
+        var close = Focused(new Button(Text("SERVICE_CLOSE"), ButtonKind.Quiet).Named("CloseService").OnClick(Close));
         var body = new Column(20)
         {
             Heading(titleKey),
             new Row(Space.M).Holding([.. offers.Select(offer => Card(offer, offer == highlighted && offer.IsOfUse))]),
-            highlighted.IsOfUse ? close : Focused(close),
+            close,
         };
         var frame = new Panel(PanelLook.Solid) { Shadow = true }.Holding(body);
         return Overlay(frame.Pad(Space.Xl, 28, Space.Xl, 20).Wide(offers.Length > 1 ? 600 : 420).Pin(Anchor.Center).EnterFrom(0, 24));
@@ -73,7 +77,7 @@ public abstract class ServicePanel : BasePanel, IPopup
             offer.Symbol.Icon(52, isHighlighted ? Palette.Signal : Palette.Paper).Aligned(Align.Center),
             new Label(Text($"SERVICE_{offer.Name.ToUpperInvariant()}"), TypeScale.Heading).Centered().Shrinking(),
             new Column(Space.Xs) { state.Packs(Align.Center), new ProgressBar(offer.Condition, color) },
-            (isHighlighted ? Focused(pay) : pay).Named(offer.Name).Disabled(!offer.IsOfUse).OnClick(() => Buy(offer)).Gap(top: Space.S),
+            pay.Named(offer.Name).Disabled(!offer.IsOfUse).OnClick(() => Buy(offer)).Gap(top: Space.S),
         };
         return new Panel(PanelLook.Veil).Holding(card.Holding(ForCommercial(offer))).Pad(20).Grows();
     }
@@ -98,7 +102,7 @@ public abstract class ServicePanel : BasePanel, IPopup
         var economy = GameEconomyManager.Instance;
         if (economy.GetMoney() < offer.Cost)
         {
-            string message = $"{Text("NOT_ENOUGH_MONEY_LABEL")}\n{Text("SERVICE_FREE_IN_GARAGE")}";
+            string message = Text("NOT_ENOUGH_MONEY_LABEL") + (IsFreeInGarage ? $"\n{Text("SERVICE_FREE_IN_GARAGE")}" : "");
             UIManager.ShowPopup(PopupNames.OneButton, null, "WARNING_TITLE", message, "OK_BUTTON");
             return false;
         }

@@ -54,6 +54,8 @@ public sealed class ShopPanel : BasePanel
         var wallet = new UIMoneyAndCoins();
         var pages = new ShopPages(Strings, _tab, currency => currency == CurrencyType.Soft ? wallet.Money : wallet.Coins, GoToCar);
         pages.Tabs.Changed += tab => _tab = (ShopTab)tab;
+        // Not on a price: who was short of money has come here by pressing the key for "buy".
+        Focused(pages.Tabs.Find<Element>($"Shop{_tab}")!);
         return new Element
         {
             Plates.Ground(Palette.Ink),

@@ -50,9 +50,10 @@ internal sealed class CarBuyPopupController : CarSalePopup
             Symbol.CarKey,
             Text("BUY_VEHICLE_TITLE"),
             "",
-            new Button(Text("CANCEL_BUTTON")).Named("CancelPurchase").OnClick(Close),
+            // The key that leads here also selects neutral, and Enter opens the chat.
+            Focused(new Button(Text("CANCEL_BUTTON")).Named("CancelPurchase").OnClick(Close)),
             Buy("BUY_AND_SEND_TO_GARAGE", MultiplayerCarSalePurchaseIntent.SendToGarage, ButtonKind.Secondary),
-            Focused(Buy("BUY_AND_DRIVE", MultiplayerCarSalePurchaseIntent.Drive, ButtonKind.Primary))
+            Buy("BUY_AND_DRIVE", MultiplayerCarSalePurchaseIntent.Drive, ButtonKind.Primary)
         )
         {
             Width = 680,

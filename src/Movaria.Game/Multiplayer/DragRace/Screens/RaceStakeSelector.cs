@@ -56,13 +56,12 @@ internal sealed class RaceStakeSelector : BasePanel, IPopup
     protected override Element Build()
     {
         _inviteButton = new Button(Text("DRAG_CHALLENGE"), ButtonKind.Primary, Symbol.FlagCheckered).Named("InviteToRace").OnClick(Invite);
-        var dialog = new Dialog(
-            Symbol.FlagCheckered,
-            Text("DRAG_STAKE_TITLE", _invited.Nickname),
-            Text("DRAG_STAKE_NOTE"),
-            new Button(Text("CANCEL_BUTTON")).Named("CancelChallenge").OnClick(Close),
-            _inviteButton
-        );
+        var cancel = new Button(Text("CANCEL_BUTTON")).Named("CancelChallenge").OnClick(Close);
+        // The key that leads here also selects neutral, and Enter opens the chat.
+        var dialog = new Dialog(Symbol.FlagCheckered, Text("DRAG_STAKE_TITLE", _invited.Nickname), Text("DRAG_STAKE_NOTE"), cancel, _inviteButton)
+        {
+            FirstFocus = cancel,
+        };
         var stakes = new Choice(ChoiceLook.Segments, [.. DragRaceMessenger.Stakes.Select(NumberFormatter.Format)])
             .Starting(_selectedOption)
             .Named("Stakes");
