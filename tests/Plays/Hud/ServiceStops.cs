@@ -57,13 +57,22 @@ internal sealed class ServiceStops : Play
         await player.Wait(0.5f);
         player.Check("opened by hand, the panel pauses", paused.Any);
         await player.Press(PadButton.South);
+        player.Check("a press too many pays for nothing", economy.GetMoney() == 1250 && !hud.CarRepairPanel.IsOpen);
+        await player.PressOnPad(DrivingAction.Service);
+        await player.Wait(0.5f);
+        await player.Press(PadButton.Up);
+        await player.Press(PadButton.Right);
+        await player.Press(PadButton.Up);
+        await player.Picture("chosen-by-gamepad");
+        await player.Press(PadButton.South);
         player.Check("the gamepad pays for the repair", health.GetResourceValue() == 1 && economy.GetMoney() == 1000 && !paused.Any);
 
         await player.Until("there is dust to wash off", () => DirtManager.Instance.GetDirtLevel() > 0);
         await StopAt(ServiceKind.Wash);
         await player.Picture("wash-offer");
         await player.Click("Wash");
-        await player.Press(DrivingAction.Throttle, seconds: 2.5f);
+        await player.Press(DrivingAction.Respawn);
+        await player.Press(DrivingAction.Throttle, seconds: 3.5f);
         player.Check("the wash holds the car", CarWashPOI.IsAnyWashing && hud.Vehicle!.SpeedKmh < 0.5f && economy.GetMoney() == 0);
         await player.Picture("washing");
         await player.Until("and ends with it clean", () => !CarWashPOI.IsAnyWashing && DirtManager.Instance.GetDirtLevel() == 0, atMost: 5);

@@ -15,7 +15,7 @@ public interface IRespawnGuide : IComponent
     LanePoint? RespawnPlace { get; }
 }
 
-/// <summary>A component that may forbid to put the car back, as one kind of lesson does.</summary>
+/// <summary>A component that may forbid to put the car back, as one kind of lesson does, and a car wash.</summary>
 public interface IRespawnLimit : IComponent
 {
     bool CanRespawn { get; }
@@ -40,7 +40,7 @@ public sealed class RespawnSystem : Component
     private VehicleController _vehicle = null!;
 
     /// <summary>Ask it before you publish a topic that puts the car back.</summary>
-    public static bool IsAllowed => GameHost.Current.World.Find<IRespawnLimit>() is not { CanRespawn: false };
+    public static bool IsAllowed => GameHost.Current.World.FindAll<IRespawnLimit>().All(limit => limit.CanRespawn);
 
     public void RespawnCar()
     {

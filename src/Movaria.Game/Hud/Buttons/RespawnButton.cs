@@ -29,7 +29,8 @@ public abstract class RespawnButton() : CarButton(DrivingAction.Respawn, Symbol.
         try
         {
             await Wait.Seconds(seconds, UntilDestroyed);
-            respawn();
+            if (RespawnSystem.IsAllowed)
+                respawn();
         }
         finally
         {

@@ -1,5 +1,6 @@
 using Movaria.City.Props;
 using Movaria.Game.City.Effects;
+using Movaria.Game.City.Respawn;
 using Movaria.Game.Driving.Effects;
 using Movaria.Game.Driving.Resources;
 using Movaria.Game.States;
@@ -7,7 +8,7 @@ using Movaria.Game.States;
 namespace Movaria.Game.Hud.Services;
 
 /// <summary>A car wash. It holds the car under its spray for a few seconds, and lets it go whatever happens.</summary>
-public sealed class CarWashPOI : PointOfInterest
+public sealed class CarWashPOI : PointOfInterest, IRespawnLimit
 {
     /// <summary>Seconds in which the spray rises to its full strength, and again in which it ends.</summary>
     private const float INCREASE_SPEED = 3;
@@ -20,6 +21,9 @@ public sealed class CarWashPOI : PointOfInterest
     private Smoke _mist = null!;
 
     public bool IsWashing { get; private set; }
+
+    /// <summary>What was paid for is done here, not on the street.</summary>
+    bool IRespawnLimit.CanRespawn => !IsWashing;
 
     /// <summary>Begins in the wash that was reached last; nothing happens before any was.</summary>
     public static void WashLocalCar() => LastReached?.Begin();
