@@ -87,7 +87,7 @@ public sealed class SendInvitePanel : BaseScreen
 
     private void UpdateContent()
     {
-        _sent.Text = $"{Record.GetInvitesSent()}/{Goal}";
+        _sent.Text = $"{Math.Min(Record.GetInvitesSent(), Goal)}/{Goal}";
         _reward.Text =
             IsPaidToday ? Text("INVITE_TOMORROW")
             : PaysMoney ? Text("INVITE_PAYS_MONEY", NumberFormatter.Format(Money))
@@ -110,16 +110,16 @@ public sealed class SendInvitePanel : BaseScreen
         if (!IsOpen)
             return;
         Root.Clipboard.Text = link;
-        // What the panel shows is what it pays, and once a day: else each click would be money.
+        // One link a day pays, here and for every goal that counts them: else each click would be money.
         if (!IsPaidToday)
         {
             Pay();
             Record.Data.LastPaidInvite = _time.UtcNow;
+            Record.SendInvite();
+            Publish(Topics.Multiplayer.FRIEND_INVITATION_SENT);
+            Record.SaveAndFlush();
         }
 
-        Record.SendInvite();
-        Publish(Topics.Multiplayer.FRIEND_INVITATION_SENT);
-        Record.SaveAndFlush();
         Say("INVITE_COPIED", Palette.Go);
         UpdateContent();
     }
@@ -130,14 +130,19 @@ public sealed class SendInvitePanel : BaseScreen
             Say("INVITE_NO_LINK", Palette.Amber);
     }
 
-    private async void OnDeepLinkReceived(IReadOnlyDictionary<string, string> parameters)
+    private void OnDeepLinkReceived(IReadOnlyDictionary<string, string> parameters)
     {
         if (!parameters.TryGetValue(DeepLinksModule.InviteIdParameter, out var id) || id == "")
-        {
             Say("INVITE_NO_LINK", Palette.Amber);
-            return;
-        }
+        else if (IsToday(Record.Data.LastPaidLink))
+            // Each link is good once: he may want to keep this one for tomorrow.
+            UIManager.Ask("INVITE", "INVITE_UNPAID_QUESTION", "INVITE_TAKE", "CANCEL_BUTTON", () => UseUp(id).Forget(), UntilClosed, warns: true);
+        else
+            UseUp(id).Forget();
+    }
 
+    private async Task UseUp(string id)
+    {
         Say("ONLINE_WORKING", Palette.Mist);
         // The back end accepts a link once from each player, and never from its maker.
         var answer = await _login.Ask(me => _checkGameInvite.Call(new() { UserId = me, InviteId = id }));

@@ -8,6 +8,9 @@ public sealed class SocialData : IPersistentData
     [Range(0, int.MaxValue)]
     public int InvitesSent;
 
+    /// <summary>The ids of all players whom he has ever asked to be friends: each counts once.</summary>
+    public HashSet<string> AskedPlayers = [];
+
     /// <summary>Sharing pays once a day.</summary>
     public DateTime LastPaidInvite;
 
@@ -18,6 +21,14 @@ public sealed class SocialData : IPersistentData
 public sealed class SocialDataHandler : PersistentDataHandler<SocialData>
 {
     public int GetInvitesSent() => Data.InvitesSent;
+
+    /// <returns>False for somebody whom he has asked before.</returns>
+    public bool AskForFriendship(string userId)
+    {
+        bool isFirst = Data.AskedPlayers.Add(userId);
+        SaveData();
+        return isFirst;
+    }
 
     public void SendInvite()
     {

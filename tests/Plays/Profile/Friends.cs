@@ -129,10 +129,16 @@ internal sealed class Friends : Play
             await ben.Click("Take");
             await ben.Until("the link pays who got it", () => GameEconomyManager.Instance.GetBalance(CurrencyType.Hard) == coins + 10);
             await ben.Click("Take");
+            await ben.Click("PopupYes");
             await ben.Until("but once", () => Reads(ben, "INVITE_NOT_TAKEN"));
         });
+        int balance = GameEconomyManager.Instance.GetBalance(CurrencyType.Hard);
         await player.Click("Copy");
-        await player.Until("there is another link", () => player.Find("Sent") is Label { Text: "2/5" });
+        await player.Until("there is another link", () => player.Game.Get<UiRoot>().Clipboard.Text != link);
+        player.Check(
+            "which counts no more today",
+            player.Find("Sent") is Label { Text: "1/5" } && GameEconomyManager.Instance.GetBalance(CurrencyType.Hard) == balance
+        );
         link = player.Game.Get<UiRoot>().Clipboard.Text;
         await other.Does(async ben =>
         {
@@ -143,6 +149,9 @@ internal sealed class Friends : Play
             ben.Release(Key.LeftControl);
             await ben.Type(link);
             await ben.Click("Take");
+            await ben.Until("he may keep it for tomorrow", () => ben.Sees("PopupNo"));
+            await ben.Picture("link-for-tomorrow");
+            await ben.Click("PopupYes");
             await ben.Until("it is good, too", () => Reads(ben, "INVITE_TAKEN_AGAIN"));
             ben.Check("but pays no more on the same day", GameEconomyManager.Instance.GetBalance(CurrencyType.Hard) == coins);
         });

@@ -61,7 +61,8 @@ public sealed class FriendsModuleRefs
     /// <summary>A list is another one now.</summary>
     public event Action? Changed;
 
-    public event Action? OnInviteSent;
+    /// <summary>With the id of the player who was asked.</summary>
+    public event Action<string>? OnInviteSent;
 
     public event Action? OnInviteAccepted;
 
@@ -126,7 +127,7 @@ public sealed class FriendsModuleRefs
             return Reply.No;
         var answer = await _login.Ask(me => _send.Call(new SenderTargetRequestData { SenderUserId = me, TargetUserId = userId }));
         if (!answer.HasFailed && InvitedPlayers.Add(userId))
-            OnInviteSent?.Invoke();
+            OnInviteSent?.Invoke(userId);
         return answer.Reply;
     }
 

@@ -9,7 +9,9 @@ using Movaria.Game.Economy;
 using Movaria.Game.Looks;
 using Movaria.Game.Looks.Customize.States;
 using Movaria.Game.Online.Friends;
+using Movaria.Game.Progress;
 using Movaria.Game.Progress.Achievements;
+using Movaria.Game.Saving;
 using Movaria.Game.States;
 
 namespace Movaria.Game.Rewards.Deeds;
@@ -25,6 +27,9 @@ public sealed class AchievementDeeds : Component
 
     [Inject]
     private FriendsModuleRefs _friends;
+
+    [Inject]
+    private PersistentDataManager _saves;
 
     [Inject]
     private Assets _assets;
@@ -166,7 +171,11 @@ public sealed class AchievementDeeds : Component
             _achievements.BoughtAllAnimations(1);
     }
 
-    private void OnFriendAsked() => _achievements.AddFriend(1);
+    private void OnFriendAsked(string userId)
+    {
+        if (_saves.GetDataHandler<SocialDataHandler>().AskForFriendship(userId))
+            _achievements.AddFriend(1);
+    }
 
     private void OnFriendAccepted() => _achievements.AcceptedFirstFriendInvite(1);
 
