@@ -36,11 +36,9 @@ public sealed partial class UIGarage
         return Catalogue.GetVariation(variation)?.CarName ?? entry.baseCarId;
     }
 
-    /// <summary>A kit that has only been tried on comes off, and the player's car keeps its look.</summary>
-    private void HandleBodyKitSwitch()
+    /// <summary>The player's car keeps its look. A kit that has only been tried on was never selected, and just comes off.</summary>
+    private void KeepLook()
     {
-        if (EquipedBodyKit && OwnsCurrentEntry && !OwnsCurrentVehicle)
-            _saves.GetDataHandler<TuningDataHandler>().SetSelectedBodyKit(CurrentCar, CurrentCar);
         // While another car is on its way, the one that stands here may wear a look that the records no longer have.
         if (OwnsCurrentVehicle && !Spawner.IsBusy)
             Spawner.ActiveCar.Alive?.Get<BaseCustomizableVehicle>()?.SaveCurrentTuningAsDefault(ignoreOwnedCarParts: true);

@@ -58,7 +58,7 @@ public sealed partial class UIGarage
         if (!await Wait.Until(() => !Spawner.IsBusy, atMost: 5, UntilClosed) || entry != _currentGarageEntry || !OwnsCurrentVehicle || _page.Inert)
             return;
 
-        HandleBodyKitSwitch();
+        KeepLook();
         PersistCurrentGarageEntrySelection();
         _saves.SaveData();
         _page.Inert = true;

@@ -128,7 +128,7 @@ public sealed partial class UIGarage : BaseScreen, IFramesCar
     {
         if (IsDestroyed || GarageCarSpawner.InstanceOrNull is not { } spawner)
             return;
-        HandleBodyKitSwitch();
+        KeepLook();
         var saved = LoadGarageCarStep.ResolveSelection(restrictToCars: false);
         spawner.SpawnCar(saved.VariationId, raiseEvent: true, saved.SelectionKey);
         spawner.Prepare();

@@ -23,8 +23,11 @@ public sealed class SettingsScreenTests
 
         game.Go("QUALITY_LOW", "LOOK_VIBRANT");
         Assert.True(picture.Options is { Saturation: 1, Bloom: false, Occlusion: false, Reflections: false });
-        Assert.Equal((0f, 0, 0), (settings.TrafficDensity, settings.Mirror, settings.PostProcessingPreset));
+        Assert.Equal((0f, 0), (settings.TrafficDensity, settings.Mirror));
         Assert.False(game.Find<Toggle>("SETTING_MIRRORS")!.IsOn);
+        game.Go("QUALITY_HIGH");
+        Assert.Equal(0, picture.Options.Saturation);
+        game.Go("QUALITY_LOW");
 
         game.Go("Back", "Singleplayer", "FreeRide");
         game.AssertOnly<MapSelectionScreen>();

@@ -29,13 +29,7 @@ public sealed class SettingsEditor(
         set => display.IsFullScreen = value;
     }
 
-    public void OnQualitySettingsChanged(int option) =>
-        ChangePicture(settings =>
-        {
-            settings.SetQuality(option);
-            if (option == 0)
-                settings.PostProcessingPreset = (int)PostProcessingPresetType.Default;
-        });
+    public void OnQualitySettingsChanged(int option) => ChangePicture(settings => settings.SetQuality(option));
 
     public void ChangePicture(Action<Settings> change)
     {
