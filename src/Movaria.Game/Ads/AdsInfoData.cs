@@ -22,10 +22,19 @@ public sealed class AdsData : IPersistentData
 {
     /// <summary>From then on a commercial pays again. It holds for both places.</summary>
     public DateTime MainScreenAdTime;
+
+    /// <summary>Before then the main menu doesn't offer one again, even if the player has refused.</summary>
+    public DateTime NextOffer;
 }
 
 public sealed class AdsDataHandler : PersistentDataHandler<AdsData>
 {
+    public void SetNextOffer(DateTime time)
+    {
+        Data.NextOffer = time;
+        SaveAndFlush();
+    }
+
     public void SetMainScreenAdTime(DateTime time)
     {
         Data.MainScreenAdTime = time;

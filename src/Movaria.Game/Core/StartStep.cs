@@ -9,6 +9,7 @@ public enum StartPlace
     Fonts,
 
     /// <summary>Decides whether the first picture is the intro.</summary>
+    Session,
     LoadingScreen,
     Renderer,
 

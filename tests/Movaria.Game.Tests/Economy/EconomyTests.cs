@@ -111,7 +111,9 @@ public sealed class EconomyTests
     public void WhoHasOnlyCarsFromOtherPlayersHasACar()
     {
         using var shop = new Shop();
-        shop.Inventory.SetData(new InventoryData { SoldCars = ["tumble"] });
+        // A body kit that has outlived its car is none.
+        shop.Inventory.SetData(new InventoryData { SoldCars = ["tumble"], CarParts = { ["saloon_Bodykit_1"] = [] } });
+        Assert.False(shop.Inventory.OwnsAnyCar());
 
         shop.Saves.GetData<OwnedCarInstancesData>().Instances["bought"] = new OwnedCarInstanceData { instanceId = "bought", baseCarId = "saloon" };
 

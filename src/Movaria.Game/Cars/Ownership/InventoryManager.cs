@@ -91,8 +91,8 @@ public sealed class InventoryManager : Manager<InventoryManager>
     /// <summary>Bought body kits are among them.</summary>
     public List<string> GetOwnedCars() => [.. _inventory.CarParts.Keys];
 
-    /// <summary>Also true if the player has only cars that others have sold him.</summary>
-    public bool OwnsAnyCar() => _inventory.CarParts.Count > 0 || GetOwnedCarInstances().Count > 0;
+    /// <summary>Also true if the player has only cars that others have sold him, but not for a body kit without its car.</summary>
+    public bool OwnsAnyCar() => _inventory.CarParts.Keys.Any(id => !CarsManager.IsBodyKit(id)) || GetOwnedCarInstances().Count > 0;
 
     public bool HasExplicitCarOwnership(string carId) => _inventory.ExplicitlyOwnedCars.Contains(CarsManager.GetCarIdFromBodyKit(carId));
 

@@ -40,6 +40,7 @@ public sealed class DrivingHints : HudPart
             IsDark: LightingResolver.LastDayTime.NeedsLights,
             IsRaining: Hud.Vehicle?.Wetness > 0,
             IsTogether: !UIInGameBase.Mode.PausesTime,
+            IsEngineOff: Hud.Vehicle?.Engine.Ignition == false,
             Keys.UsesPad
         );
 

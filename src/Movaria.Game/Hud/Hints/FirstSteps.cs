@@ -6,6 +6,7 @@ namespace Movaria.Game.Hud.Hints;
 /// <summary>What a drive is like, as far as it decides which keys are worth knowing.</summary>
 /// <param name="CanShiftDown">By hand, into a lower forward gear.</param>
 /// <param name="IsTogether">Other players are there.</param>
+/// <param name="IsEngineOff">Then hardly any of the keys does anything but ask for the engine.</param>
 internal readonly record struct DriveKind(
     bool IsLesson,
     bool HasClutch,
@@ -13,6 +14,7 @@ internal readonly record struct DriveKind(
     bool IsDark,
     bool IsRaining,
     bool IsTogether,
+    bool IsEngineOff,
     bool UsesPad
 );
 
@@ -116,7 +118,7 @@ public sealed class FirstSteps
 
         if (Page is not null)
             ClosePage();
-        else if (_nextPage < (drive.CanShiftDown ? _pages.Length : _pages.Length - 1))
+        else if (_nextPage < (drive.CanShiftDown ? _pages.Length : _pages.Length - 1) && (_nextPage == 0 || !drive.IsEngineOff))
             Open(_pages[_nextPage++], drive);
     }
 

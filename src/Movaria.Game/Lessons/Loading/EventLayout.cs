@@ -20,10 +20,11 @@ public abstract class EventLayout
     public static TriggerZone Zone(float width, float length, float right = 0, float ahead = 0) =>
         new() { Shape = new BoxCollider(new Vector3(width, ZoneHeight, length)) { Offset = new Vector3(right, ZoneHeight / 4, ahead) } };
 
-    public static void AddArea(SceneObject point, RouteEventForbiddenArea area, TriggerZone zone)
+    public static T AddArea<T>(SceneObject point, T area, TriggerZone zone)
+        where T : RouteEventArea
     {
-        var home = point.AddChild("Forbidden");
+        var home = point.AddChild(typeof(T).Name);
         home.Add(zone);
-        home.Add(area);
+        return home.Add(area);
     }
 }

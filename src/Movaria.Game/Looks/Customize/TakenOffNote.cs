@@ -15,6 +15,8 @@ public static class TakenOffNote
     public static void Show()
     {
         Remove();
+        // Who accepts an invitation is driving seconds later.
+        GameHost.Current.Get<Messenger>().Subscribe(World.SceneUnloaded, OnGarageLeft);
         Place.Add(
             new Panel(PanelLook.Solid) { Shadow = true }
                 .Holding(
@@ -30,6 +32,8 @@ public static class TakenOffNote
                 .LeaveAfter(SecondsShown)
         );
     }
+
+    private static void OnGarageLeft(Scene scene) => Remove();
 
     /// <summary>Beside something that has just been bought or saved, it would read as if that were off again.</summary>
     public static void Remove() => Place.Find<Panel>(nameof(TakenOffNote))?.RemoveFromParent();

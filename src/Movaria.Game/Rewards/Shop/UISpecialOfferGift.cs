@@ -12,20 +12,17 @@ namespace Movaria.Game.Rewards.Shop;
 /// <summary>Offers money for a commercial to players who come to the main menu, as seldom as commercials pay.</summary>
 internal sealed class SpecialOffersManager() : MenuNotice(NoticePlace.Offers)
 {
-    private DateTime _nextOffer;
-
     public override Popup? Create(GameHost game, MainMenuScreen menu)
     {
-        var now = game.Get<InternetTime>().UtcNow;
+        var (now, record) = (game.Get<InternetTime>().UtcNow, game.Get<PersistentDataManager>().GetDataHandler<AdsDataHandler>());
         if (
-            now < _nextOffer
+            now < record.Data.NextOffer
             || !game.Get<InitializationHandler>().ShowSpecialOffers
             || game.World.Find<AdsManager>() is not { CanWatchAd: true, CanShowRewardedVideo: true } ads
         )
             return null;
 
-        // The player isn't asked again before that, even if he refuses this offer.
-        _nextOffer = now.AddMinutes(ads.GetAdInfo(AdLocation.MainScreen).Minutes);
+        record.SetNextOffer(now.AddMinutes(ads.GetAdInfo(AdLocation.MainScreen).Minutes));
         int amount = game.Get<Assets>().Get<ShopData>(ShopData.Address).GetRandomBonusPrize();
         return amount > 0 ? UISpecialOfferGift.Create(game, amount) : null;
     }

@@ -16,8 +16,6 @@ public sealed class RouteEventAnimalsCrossing : RouteEvent
 
     public required Herds.Herd Herd { get; init; }
 
-    public override bool HappensOnce => true;
-
     public override Advice? Hint => Herd.Crossing.IsAnnounced ? Advice.Animals : null;
 
     private static int avoidAnimalsDanger => RewardPenaltyManager.GetKey(nameof(avoidAnimalsDanger));
@@ -48,13 +46,11 @@ public sealed class RouteEventAnimalsCrossing : RouteEvent
         _shouldReward = isRoadFree && !Herd.Crossing.IsAnnounced;
     }
 
-    public override bool ProcessEvent() => true;
-
-    public override EventState OnPassed()
+    public override bool ProcessEvent()
     {
-        if (_shouldReward)
+        if (!IsInsideActiveArea && _shouldReward)
             RewardAvoiding(avoidAnimalsDanger, avoidObjectReason);
-        return EventState.Done;
+        return IsInsideActiveArea;
     }
 
     public override void Cleanup() => Herd.Spawner.Alive?.ClearAgents();

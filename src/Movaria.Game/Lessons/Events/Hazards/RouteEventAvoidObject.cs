@@ -18,7 +18,6 @@ public sealed class RouteEventAvoidObject : RouteEvent
     private const string avoidObjectReason = "AVOID_OBJECT";
 
     private SceneObject? _target;
-    private Scenario_ChildWithBall? _child;
     private bool _shouldReward = true;
 
     public required SceneObject SpawnPosition { get; init; }
@@ -28,9 +27,7 @@ public sealed class RouteEventAvoidObject : RouteEvent
 
     public required Advice Warning { get; init; }
 
-    public override Advice? Hint => _child.Alive is null or { HasKicked: true, IsOver: false } ? Warning : null;
-
-    public override bool HappensOnce => _child.Alive is { HasKicked: true };
+    public override Advice? Hint => _target.Alive?.Get<Scenario_ChildWithBall>() is { IsOver: true } ? null : Warning;
 
     private static int avoidObjectReward => RewardPenaltyManager.GetKey(nameof(avoidObjectReward));
 
@@ -41,13 +38,13 @@ public sealed class RouteEventAvoidObject : RouteEvent
             SpawnOptions.Count == 0
                 ? SpawnPosition
                 : SpawnPosition.AddChild("Obstacle", SpawnOptions[Chance.Of("obstacle").Next(SpawnOptions.Count)]);
-        (_child, _shouldReward) = (_target.Get<Scenario_ChildWithBall>(), true);
     }
 
     public override void StartEvent(MissionDataPipeline pipeline)
     {
         base.StartEvent(pipeline);
         _target.Alive?.Broadcast<IEventObstacle>(obstacle => obstacle.OnStartEvent());
+        _shouldReward = true;
     }
 
     public override void OnEnterForbiddenArea(RouteEventForbiddenArea area)
@@ -58,13 +55,11 @@ public sealed class RouteEventAvoidObject : RouteEvent
             base.OnEnterForbiddenArea(area);
     }
 
-    public override bool ProcessEvent() => true;
-
-    public override EventState OnPassed()
+    public override bool ProcessEvent()
     {
-        if (_shouldReward && _child.Alive is null or { WasLetOver: true })
+        if (!IsInsideActiveArea && _shouldReward)
             RewardAvoiding(avoidObjectReward, avoidObjectReason);
-        return EventState.Done;
+        return IsInsideActiveArea;
     }
 
     public override void Cleanup()

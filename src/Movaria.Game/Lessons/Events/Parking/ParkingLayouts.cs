@@ -10,15 +10,17 @@ internal sealed class StopLayout : EventLayout
 {
     public override void Furnish(SceneObject point, RouteStop stop)
     {
+        AddArea(point, new RouteEventActiveArea(), Zone(width: 32, length: 70, ahead: -19));
         point.Add(
             new RouteEventParkCar
             {
-                Stretch = stop.Stretch(before: 50, after: 16),
+                RouteCollider = point.Add(Zone(width: 24, length: 54, ahead: -23)),
                 ParkPosition = point.AddChild("Spot").Transform,
                 Task = Advice.StopHere,
                 Reward = 50,
                 RewardReason = "CORRECT_STOP",
                 PositionDelta = 6.25f,
+                CanBeMissed = !stop.IsLast,
             }
         );
     }
@@ -33,12 +35,14 @@ internal sealed class ParkLayout : EventLayout
     public override void Furnish(SceneObject point, RouteStop stop)
     {
         var spot = ClearBay(point, stop);
+        AddArea(point, new RouteEventActiveArea(), Zone(width: 32, length: 64, ahead: -12));
         point.Add(
             new RouteEventParkCar
             {
-                Stretch = stop.Stretch(before: 40, after: 20),
+                RouteCollider = point.Add(Zone(width: 24, length: 44, ahead: -18)),
                 ParkPosition = spot,
                 Task = Advice.Park,
+                CanBeMissed = !stop.IsLast,
             }
         );
     }

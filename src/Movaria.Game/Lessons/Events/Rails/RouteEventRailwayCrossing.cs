@@ -12,18 +12,17 @@ public sealed class RouteEventRailwayCrossing : RouteEvent
 
     private Train? _train;
     private bool _shouldReward = true;
+    private bool _isPast;
 
     public required Railways Railways { get; init; }
 
     public required LevelCrossing Crossing { get; init; }
 
-    public override bool HappensOnce => true;
-
     public override Advice? Hint => Crossing.IsClosed ? Advice.Train : null;
 
     private static int railwayCrossingReward => RewardPenaltyManager.GetKey(nameof(railwayCrossingReward));
 
-    public override void Initialize() => (_shouldReward, Crossing.BelongsToLesson) = (true, true);
+    public override void Initialize() => (_shouldReward, _isPast, Crossing.BelongsToLesson) = (true, false, true);
 
     public override void StartEvent(MissionDataPipeline pipeline)
     {
@@ -33,16 +32,12 @@ public sealed class RouteEventRailwayCrossing : RouteEvent
 
     public override bool ProcessEvent()
     {
-        if (Crossing.IsOpen)
-            OnPassed();
-        return !Crossing.IsOpen;
-    }
+        if (!_isPast && !Crossing.IsOpen)
+            return true;
 
-    public override EventState OnPassed()
-    {
         if (_shouldReward)
             MissionManager.Instance.RewardPlayerCredits(railwayCrossingReward, railwayCrossingReason);
-        return EventState.Done;
+        return false;
     }
 
     public override void OnEnterForbiddenArea(RouteEventForbiddenArea area)
@@ -53,6 +48,12 @@ public sealed class RouteEventRailwayCrossing : RouteEvent
 
         base.OnEnterForbiddenArea(area);
         _shouldReward = false;
+    }
+
+    public override void OnEnterEventCompleteArea(RouteEventCompleteArea area)
+    {
+        base.OnEnterEventCompleteArea(area);
+        _isPast = true;
     }
 
     public override void Cleanup()
