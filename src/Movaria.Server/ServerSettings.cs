@@ -45,6 +45,9 @@ public sealed record ServerSettings
     /// <summary>Calls that one network may make in a second, on average. A player has half of it, and saves are a tenth.</summary>
     public int CallsPerSecond { get; init; } = 50;
 
+    /// <summary>Players of one network who can be in rooms: as many as its calls are enough for.</summary>
+    public int PlayersOfOne => CallsPerSecond * 2;
+
     /// <summary>Sign-ins of one network in a minute, on average.</summary>
     public int SignInsPerMinute { get; init; } = 30;
 

@@ -232,10 +232,11 @@ public sealed class Backend : IDisposable
                     new { hash = Tokens.Hash(token), now }
                 );
             if (caller is not null && request is not null)
-                _database.Lock(
-                    data,
-                    request is SenderTargetRequestData pair ? [caller.User, pair.SenderUserId ?? "", pair.TargetUserId ?? ""] : [caller.User]
-                );
+            {
+                string?[] users = request is SenderTargetRequestData pair ? [caller.User, pair.SenderUserId, pair.TargetUserId] : [caller.User];
+                _database.Lock(data, [.. users.OfType<string>().Where(UserId.IsValid)]);
+            }
+
             // The database repeats the work if another call has changed the same rows.
             notes.Clear();
             return work(new CallContext(data, news, notes, caller, from, now));

@@ -36,6 +36,37 @@ public class ClusterTests
         await Place.Until(() => heard > before);
     }
 
+    [Fact]
+    public async Task Calls_beside_the_deletion_of_their_account_find_it_gone()
+    {
+        await using var place = new Place(Where.Cluster);
+        Cloud ben = await place.Enter("Ben");
+        for (int round = 0; round < 15; round++)
+        {
+            Cloud anna = await place.Enter("Anna");
+            await FriendTests.Befriend(anna, ben);
+            var pair = new
+            {
+                senderUserId = ben.UserId,
+                targetUserId = anna.UserId,
+                pushType = "x",
+            };
+            Func<Task>[] calls =
+            [
+                () => anna.Ask<JsonObject>("login-loginUser", new { anna.UserId }),
+                () => anna.Ask<JsonObject>("login-changeUserInfo", new { anna.UserId, data = new { nickname = "Anne" } }),
+                () => anna.Ask<JsonObject>("friends-createGameInvite", new { anna.UserId, inviteType = "friend_request" }),
+                () => anna.Write($"users/{anna.UserId}/onlinetime", 1),
+                () => ben.Ask<JsonObject>("multiplayer-getFriendInfo", new { ben.UserId, friendUserId = anna.UserId }),
+                () => ben.Ask<JsonObject>("pushNotifications-sendPushNotification", pair),
+            ];
+            Task<Exception?>[] asked = [.. calls.Select(call => Record.ExceptionAsync(call).AsTask())];
+            await anna.Ask<JsonObject>("login-deleteUser", new { anna.UserId });
+            foreach (Exception? failure in await Task.WhenAll(asked))
+                Assert.True(failure is null or CallFailed { Error: CallError.Unauthenticated or CallError.PermissionDenied }, $"{failure}");
+        }
+    }
+
     /// <summary>A machine without power says no good-bye, and the database would wait two hours for the rest of what it had begun.</summary>
     [Fact]
     public async Task A_node_that_stands_still_in_the_middle_of_a_save_locks_nobody_out()

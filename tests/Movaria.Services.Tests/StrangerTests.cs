@@ -109,7 +109,16 @@ public class StrangerTests
 
             foreach (
                 string nonsense in (string[])
-                    ["null", "[]", "5", """{"userId":null}""", """{"userId":"\u0000\ud800"}""", """{"a":1,"a":2}""", new string('[', 10_000)]
+                    [
+                        "null",
+                        "[]",
+                        "5",
+                        """{"userId":null}""",
+                        """{"userId":"\u0000"}""",
+                        """{"userId":"\u0000\ud800"}""",
+                        """{"a":1,"a":2}""",
+                        new string('[', 10_000),
+                    ]
             )
                 Assert.NotEqual(
                     (function, nonsense, HttpStatusCode.InternalServerError),

@@ -99,7 +99,7 @@ internal sealed class Failures(Backend backend, ILogger<Failures> log)
             CallError.Unauthenticated => StatusCodes.Status401Unauthorized,
             CallError.PermissionDenied or CallError.FailedPrecondition => StatusCodes.Status403Forbidden,
             CallError.NotFound => StatusCodes.Status404NotFound,
-            CallError.Aborted => StatusCodes.Status409Conflict,
+            CallError.AlreadyExists or CallError.Aborted => StatusCodes.Status409Conflict,
             CallError.ResourceExhausted => StatusCodes.Status429TooManyRequests,
             CallError.Unavailable => StatusCodes.Status503ServiceUnavailable,
             _ => StatusCodes.Status500InternalServerError,

@@ -19,7 +19,7 @@ internal sealed class Streams(Backend backend, IHostApplicationLifetime life)
         if (Array.Exists(paths, path => path is null))
             throw new CallFailed(CallError.InvalidArgument, "a path is a text");
         backend.FindCaller(token);
-        return TypedResults.ServerSentEvents(Read(paths, token, gone));
+        return TypedResults.ServerSentEvents(Read([.. paths.Distinct()], token, gone));
     }
 
     private async IAsyncEnumerable<SseItem<string>> Read(string[] paths, string? token, [EnumeratorCancellation] CancellationToken gone)

@@ -11,6 +11,10 @@ namespace Movaria.Server.Cluster;
 /// </summary>
 internal static class ClusterSetup
 {
+    private const int SignsMissed = 3;
+
+    private static readonly TimeSpan SignOfLife = TimeSpan.FromSeconds(3);
+
     public static void AddCluster(this WebApplicationBuilder builder, ServerSettings settings)
     {
         builder.Logging.AddFilter("Orleans", LogLevel.Error);
@@ -24,6 +28,9 @@ internal static class ClusterSetup
                 options.ProbeTimeout = TimeSpan.FromSeconds(1);
                 options.NumMissedProbesLimit = 3;
                 options.NumVotesForDeathDeclaration = 1;
+                // After a power cut of all nodes, the first one to start waits for the others until their last signs of life are old.
+                options.IAmAliveTablePublishTimeout = SignOfLife;
+                options.NumMissedTableIAmAliveLimit = SignsMissed;
             });
             // The usual directory loses a part of its entries with each node that dies, also of rooms on other nodes: the next player
             // would open a second room of the name, and not meet who is in the first.
@@ -35,7 +42,9 @@ internal static class ClusterSetup
             silo.Configure<GrainDirectoryOptions>(options => options.RangeLeaseDuration = TimeSpan.Zero);
             silo.Configure<SiloMessagingOptions>(options => options.ResponseTimeout = TimeSpan.FromSeconds(5));
             silo.Services.AddSingleton<IMembershipTable>(services => new MemberTable(
-                ((PostgresDatabase)services.GetRequiredService<Database>()).Source
+                ((PostgresDatabase)services.GetRequiredService<Database>()).Source,
+                SignOfLife * SignsMissed,
+                services.GetRequiredService<ILogger<MemberTable>>()
             ));
         });
         builder.Services.AddSingleton<IRoomDirectory, ClusterRooms>();

@@ -57,7 +57,8 @@ internal static class RoomCalls
     /// </summary>
     private static async Task<RoomPlace> Find(IRoomDirectory rooms, byte[] secret, RoomWish wish, Guest guest)
     {
-        if (wish.Name != "")
+        // No room has a blank name, and a cluster can't even look for one.
+        if (!string.IsNullOrWhiteSpace(wish.Name))
         {
             RoomPlace place = await rooms.Enter(wish with { MustExist = true }, guest);
             if (wish.MustExist || place.Answer != RoomAnswer.NoSuchRoom)

@@ -16,9 +16,6 @@ public sealed class ServerRooms : IDisposable
 {
     private const double UnusedSeconds = 60;
 
-    /// <summary>Players of one address, such as a household or a school, who may be on their way into rooms at the same time.</summary>
-    private const int MostExpected = 64;
-
     /// <summary>How long a place waits for the player to whom it was given.</summary>
     private static readonly TimeSpan Reserved = TimeSpan.FromSeconds(15);
 
@@ -47,7 +44,7 @@ public sealed class ServerRooms : IDisposable
         _time = time ?? TimeProvider.System;
         _tickets = new Tickets(backend.Secret, _time);
         _host = new RoomHost(null, Report);
-        _door = UdpPort.Listen(_host, settings.RoomPort, settings.OnlyThisMachine, _packetSecret);
+        _door = UdpPort.Listen(_host, settings.RoomPort, settings.OnlyThisMachine, _packetSecret, settings.PlayersOfOne);
         _host.Start();
         backend.Ended += userOrSession =>
         {
@@ -67,7 +64,8 @@ public sealed class ServerRooms : IDisposable
             RoomInfo? room = _host.Find(wish.Name);
             if (room is null && wish.MustExist)
                 return new RoomPlace(RoomAnswer.NoSuchRoom);
-            bool isCrowd = _expected.Count(expected => expected.Value.Network == guest.Network && expected.Key != guest.User) >= MostExpected;
+            bool isCrowd =
+                _expected.Count(expected => expected.Value.Network == guest.Network && expected.Key != guest.User) >= _settings.PlayersOfOne;
             if (isCrowd || room is null && !TryOpen(wish, guest))
                 return new RoomPlace(RoomAnswer.TooManyRooms);
 

@@ -23,6 +23,13 @@ public sealed class PostgresDatabase : Database
     /// <summary>What the cluster's own table needs besides.</summary>
     private const int ForNodes = 2;
 
+    /// <summary>
+    /// A node that loses its power or its network says no good-bye. By itself the database would wait for it for hours, and keep
+    /// locked what it was about to change.
+    /// </summary>
+    private const string GiveUpTheDead =
+        "-c idle_in_transaction_session_timeout=10000 -c tcp_user_timeout=10000 -c tcp_keepalives_idle=10 -c tcp_keepalives_interval=5";
+
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(4);
 
     private static readonly TimeSpan LongestStart = TimeSpan.FromSeconds(30);
@@ -49,14 +56,13 @@ public sealed class PostgresDatabase : Database
             KeepAlive = 10,
             ApplicationName = "Movaria",
         };
+        settings.Options = $"{settings.Options} {GiveUpTheDead}".Trim();
         _listener = new NpgsqlConnectionStringBuilder($"{settings}") { Pooling = false }.ToString();
         // The same few dozen statements come again and again: the database plans each once for a connection.
         settings.MaxAutoPrepare = 100;
         settings.AutoPrepareMinUsages = 2;
         settings.NoResetOnClose = true;
         settings.MaxPoolSize = MostConnections + ForNodes;
-        // A machine that loses its power or its network says no good-bye. Without these, what it had begun would lock players out for hours.
-        settings.Options = $"{settings.Options} -c idle_in_transaction_session_timeout=10000 -c tcp_user_timeout=10000".Trim();
         _source = NpgsqlDataSource.Create(settings);
         // Transactions that notify end one after the other. Signs of life therefore don't wait for the disk.
         settings.Options += " -c synchronous_commit=off";
@@ -87,13 +93,14 @@ public sealed class PostgresDatabase : Database
                 }
             }
             catch (PostgresException e)
-                when (e.SqlState is PostgresErrorCodes.DeadlockDetected or PostgresErrorCodes.SerializationFailure && tried < MostTries)
+                when (tried < MostTries
+                    && e.SqlState
+                        is PostgresErrorCodes.DeadlockDetected
+                            or PostgresErrorCodes.SerializationFailure
+                            or PostgresErrorCodes.ForeignKeyViolation
+                )
             {
-                // Two calls wanted each other's rows; one of them begins again.
-            }
-            catch (PostgresException e) when (e.SqlState == PostgresErrorCodes.CharacterNotInRepertoire)
-            {
-                throw new CallFailed(CallError.InvalidArgument, "there is a sign in it that no text has");
+                // Two calls wanted each other's rows, or somebody has deleted his account meanwhile: the later one begins again.
             }
             catch (Exception e) when (IsTrouble(e))
             {

@@ -77,7 +77,7 @@ internal static class GameInvites
             InviteType = found.Type,
             Data = Json.Parse(found.Data),
             Timesent = found.Sent,
-            UserData = People.Find(call, found.Member)!.ToUserData(),
+            UserData = People.Get(call, found.Member).ToUserData(),
         };
     }
 }

@@ -134,7 +134,7 @@ internal static class MultiplayerInvites
         var delivered = new JsonObject
         {
             ["pushType"] = message.PushType,
-            ["userData"] = Json.Write(People.Find(call, call.User)!.ToUserData()),
+            ["userData"] = Json.Write(People.Get(call, call.User).ToUserData()),
             ["pushData"] = message.PushData is { } data ? Json.Write(data, Limits.Push, "the message") : null,
         };
         call.Tell(Paths.Push(message.TargetUserId!), delivered);

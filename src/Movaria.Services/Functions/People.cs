@@ -39,6 +39,9 @@ internal static class People
     public static Person? Find(CallContext call, string? id) =>
         call.Data.QuerySingleOrDefault<Person>($"select {Person.Columns}, 0 from people where id = @id", new { id });
 
+    /// <summary>Somebody who was there a moment ago. If he has deleted his account meanwhile, the call begins anew and finds that out.</summary>
+    public static Person Get(CallContext call, string? id) => Find(call, id) ?? throw new CallFailed(CallError.Aborted, "that user has just gone");
+
     /// <summary>The entries of one of the user's lists, and when it has changed last.</summary>
     public static JsonObject List(CallContext call, string name, string changed, string query, Action<Person, JsonObject> add)
     {

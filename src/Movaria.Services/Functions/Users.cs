@@ -50,7 +50,7 @@ internal static class Users
         call.RequireMe(me.UserId);
         return new
         {
-            UserData = People.Find(call, call.User)!.ToUserData(),
+            UserData = People.Get(call, call.User).ToUserData(),
             FriendsListData = Friends.List(call, me),
             FriendRequestsData = Friends.ListRequests(call, me),
             MultiplayerInvitesData = MultiplayerInvites.List(call, me),
@@ -61,7 +61,7 @@ internal static class Users
     private static object Change(CallContext call, ChangeUserInfo.RequestData change)
     {
         call.RequireMe(change.UserId);
-        JsonObject data = People.Find(call, call.User)!.ToUserData();
+        JsonObject data = People.Get(call, call.User).ToUserData();
         foreach ((string key, JsonNode? value) in change.Data!)
             data[key] = value?.DeepClone();
 

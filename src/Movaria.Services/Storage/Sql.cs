@@ -39,9 +39,13 @@ internal static class Sql
         command.CommandText = statement;
         foreach (PropertyInfo property in values?.GetType().GetProperties() ?? [])
         {
+            object? value = property.GetValue(values);
+            // PostgreSQL refuses it, and the next one to use the same statement would get an error, too.
+            if (value is string text && text.Contains('\0'))
+                throw new CallFailed(CallError.InvalidArgument, "there is a sign in it that no text has");
             DbParameter parameter = command.CreateParameter();
             parameter.ParameterName = $"@{property.Name}";
-            parameter.Value = property.GetValue(values) ?? DBNull.Value;
+            parameter.Value = value ?? DBNull.Value;
             command.Parameters.Add(parameter);
         }
 

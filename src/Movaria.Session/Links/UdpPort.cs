@@ -20,7 +20,7 @@ public sealed class UdpPort : IDisposable
 
     private const int MostConnections = 2000;
 
-    /// <summary>The most connections from one address, behind which there may be a whole household or school.</summary>
+    /// <summary>The most connections from one address, unless a server allows more.</summary>
     private const int MostFromOne = 64;
 
     /// <summary>The most packets to take in before the rooms make their next step, so that a flood of packets doesn't stop them.</summary>
@@ -32,9 +32,9 @@ public sealed class UdpPort : IDisposable
 
     static UdpPort() => SilenceLibrary();
 
-    private UdpPort(RoomHost? rooms, PacketLayerBase? seal)
+    private UdpPort(RoomHost? rooms, PacketLayerBase? seal, int mostFromOne = 0)
     {
-        _listener = new Listener(rooms, seal as ServerSeal);
+        _listener = new Listener(rooms, seal as ServerSeal, mostFromOne);
         _net = new NetManager(_listener, seal)
         {
             AutoRecycle = true,
@@ -62,9 +62,10 @@ public sealed class UdpPort : IDisposable
     /// </param>
     /// <param name="onlyThisMachine">Nobody else can come in: for tests.</param>
     /// <param name="sealSecret">If given, only players with a <see cref="PacketKey"/> made from it get through.</param>
-    public static UdpPort Listen(RoomHost rooms, int port = 0, bool onlyThisMachine = false, byte[]? sealSecret = null)
+    /// <param name="mostFromOne">Connections from one address, behind which there may be a whole household or school.</param>
+    public static UdpPort Listen(RoomHost rooms, int port = 0, bool onlyThisMachine = false, byte[]? sealSecret = null, int mostFromOne = MostFromOne)
     {
-        var opened = new UdpPort(rooms, sealSecret is null ? null : new ServerSeal(sealSecret));
+        var opened = new UdpPort(rooms, sealSecret is null ? null : new ServerSeal(sealSecret), mostFromOne);
         IPAddress v4 = onlyThisMachine ? IPAddress.Loopback : IPAddress.Any;
         IPAddress v6 = onlyThisMachine ? IPAddress.IPv6Loopback : IPAddress.IPv6Any;
         bool isUsual = port == 0 && !(onlyThisMachine && sealSecret is not null);
@@ -120,7 +121,7 @@ public sealed class UdpPort : IDisposable
         public void WriteNet(NetLogLevel level, string text, params object[] args) { }
     }
 
-    private sealed class Listener(RoomHost? rooms, ServerSeal? seal) : INetEventListener
+    private sealed class Listener(RoomHost? rooms, ServerSeal? seal, int mostFromOne) : INetEventListener
     {
         public const string Key = "movaria";
 
@@ -160,7 +161,7 @@ public sealed class UdpPort : IDisposable
                 address = address.MapToIPv4();
             lock (_lock)
             {
-                bool isFree = IPAddress.IsLoopback(address) || _connected.GetValueOrDefault(UdpLink.NetworkOf(address)) < MostFromOne;
+                bool isFree = IPAddress.IsLoopback(address) || _connected.GetValueOrDefault(UdpLink.NetworkOf(address)) < mostFromOne;
                 return isFree && (seal is not null || UdpLink.IsLocal(address) || _own.Contains(address));
             }
         }
