@@ -9,7 +9,6 @@ public enum StartPlace
     Fonts,
 
     /// <summary>Decides whether the first picture is the intro.</summary>
-    Session,
     LoadingScreen,
     Renderer,
 

@@ -27,12 +27,21 @@ public static class GPSUtils
     }
 
     /// <summary>Seen from above.</summary>
-    public static float FindDistanceToSegment(Vector3 pt, Vector3 p1, Vector3 p2)
+    public static float FindDistanceToSegment(Vector3 pt, Vector3 p1, Vector3 p2) => Project(pt, p1, p2).Distance;
+
+    /// <summary>The place on a segment that is nearest, seen from above: its metres from the first end, and how far away it is.</summary>
+    /// <param name="roomBehind">The segment goes on for so many metres behind its second end.</param>
+    public static (float Along, float Distance) Project(Vector3 pt, Vector3 p1, Vector3 p2, float roomBehind = 0)
     {
         Vector2 way = new(p2.X - p1.X, p2.Z - p1.Z),
             offset = new(pt.X - p1.X, pt.Z - p1.Z);
-        float share = way == Vector2.Zero ? 0 : Math.Clamp(Vector2.Dot(offset, way) / way.LengthSquared(), 0, 1);
-        return Vector2.Distance(offset, way * share);
+        float length = way.Length();
+        if (length == 0)
+            return (0, offset.Length());
+
+        way /= length;
+        float along = Math.Clamp(Vector2.Dot(offset, way), 0, length + roomBehind);
+        return (along, Vector2.Distance(offset, way * along));
     }
 
     /// <summary>What is left of a line once all before a point has been driven.</summary>

@@ -46,9 +46,13 @@ public sealed class PathFindingData : Manager<PathFindingData>
     /// Starts a search. The answer comes in a later frame: the places from start to end, none if there is no way.
     /// Without a start or an end it is null, at once. While <see cref="Busy"/> there is none.
     /// </summary>
-    public bool GetPath(WaypointNodePlay? start, WaypointNodePlay? end, Action<List<Vector3>?> onPathComplete)
+    public bool GetPath(WaypointNodePlay? start, WaypointNodePlay? end, Action<List<Vector3>?> onPathComplete) =>
+        GetPath(start, end is null ? [] : [end], onPathComplete);
+
+    /// <summary>The same to the end that is reached soonest.</summary>
+    public bool GetPath(WaypointNodePlay? start, IReadOnlyList<WaypointNodePlay> ends, Action<List<Vector3>?> onPathComplete)
     {
-        if (start is null || end is null)
+        if (start is null || ends.Count == 0)
         {
             Log.Error("Pathfinding failed, start, end or parent is null");
             onPathComplete(null);
@@ -61,7 +65,7 @@ public sealed class PathFindingData : Manager<PathFindingData>
             return false;
         }
 
-        Search(start, end, onPathComplete).Forget();
+        Search(start, ends, onPathComplete).Forget();
         return true;
     }
 
@@ -81,14 +85,14 @@ public sealed class PathFindingData : Manager<PathFindingData>
         Object.Destroy();
     }
 
-    private async Task Search(WaypointNodePlay start, WaypointNodePlay end, Action<List<Vector3>?> onPathComplete)
+    private async Task Search(WaypointNodePlay start, IReadOnlyList<WaypointNodePlay> ends, Action<List<Vector3>?> onPathComplete)
     {
         var search = _pathFindingDots ??= new PathfindingDots(allWaypointNodesPlay);
         List<Vector3> path = [];
         Busy = true;
         try
         {
-            var finding = _dispatcher.InBackground(() => search.Find(start, end).ConvertAll(node => node.worldPosition));
+            var finding = _dispatcher.InBackground(() => search.Find(start, ends).ConvertAll(node => node.worldPosition));
             await Wait.NextFrame();
             path = await finding;
         }

@@ -3,6 +3,7 @@ using Movaria.Game.Core;
 using Movaria.Game.Economy;
 using Movaria.Game.Hud;
 using Movaria.Game.Progress;
+using Movaria.Game.States;
 using Movaria.Game.Tutorial.Objectives;
 using Movaria.Game.Tutorial.Panels;
 using Movaria.Game.Tutorial.World;
@@ -20,6 +21,9 @@ public sealed class TutorialFlowController : Component
 
     [Inject]
     private CameraData _camera;
+
+    [Inject]
+    private GameSessionInfo _session;
 
     private int _startingMoney;
     private CancellationTokenSource? _pages;
@@ -109,6 +113,7 @@ public sealed class TutorialFlowController : Component
         pages.Cancel();
         TutorialControlInfo.Place = new PagePlace { GoBack = TutorialControlInfo.Close };
         _tutorials.SaveTutorialProgress(TutorialType.FirstGameEntry, true);
+        _session.Init();
         CheckpointsController.SetupPath();
         TutorialObjectivesPanel.Show();
         Publish(Topics.UI.FORCE_LOOK_LEFT_BUTTON_VISIBLE, false);

@@ -1,6 +1,7 @@
 using Movaria.Game.Cars;
 using Movaria.Game.Economy;
 using Movaria.Game.Lessons.Catalogue;
+using Movaria.Game.Lessons.Guidance;
 using Movaria.Game.Lessons.Loading;
 using Movaria.Game.Menus.Maps;
 using Movaria.Game.Online;
@@ -47,19 +48,21 @@ public sealed class LessonContentTests : IDisposable
     {
         var network = NetworkOf(map);
         var graph = RoadGraph.Build(network);
-        var octree = new WaypointsOctree(graph);
         Assert.All(LessonsOf(map), lesson =>
         {
             var route = new LessonRoute(_game.Get<Assets>().Read<LessonPlan>(lesson.MissionReference), network, graph);
             var start = route.Stops[0].Node;
             Assert.InRange(start.Along, 8, start.Lane.Length - 25);
             Assert.InRange(route.Length, 300, 6000);
-            // The running lesson finds its points again by their positions alone.
-            Assert.All(route.Stops, stop => Assert.Same(stop.Node, octree.GetNearest(stop.Node.worldPosition, 25)));
             Assert.All(route.Stops.Select(stop => stop.Place.Event).OfType<string>(), kind => Assert.Contains(kind, kinds));
             // A place that lies behind the one before it would send the player round the block.
             Assert.Distinct(route.Nodes);
             Assert.DoesNotContain(route.Lanes, lane => lane is TurnLane { Direction: TurnDirection.Back });
+            // Nobody is asked to change lanes and then straight back.
+            var changes = Cue.Along(route).Where(cue => cue.Lane is { Ring: null }).ToList();
+            Assert.DoesNotContain(changes.Zip(changes.Skip(1)), pair =>
+                pair.First.Lane!.Road == pair.Second.Lane!.Road && pair.First.Way != pair.Second.Way && pair.Second.Start < pair.First.Start + 150
+            );
         });
     }
 

@@ -1,5 +1,6 @@
 using Movaria.Game.Cars;
 using Movaria.Game.Cars.Performance;
+using Movaria.Game.City;
 using Movaria.Game.Core;
 using Movaria.Game.Economy;
 using Movaria.Game.Lessons;
@@ -20,6 +21,7 @@ using Movaria.Game.Progress;
 using Movaria.Game.Progress.Goals;
 using Movaria.Game.Rules;
 using Movaria.Game.States;
+using Movaria.Roads.Network;
 
 namespace Movaria.Game.Tests.Lessons;
 
@@ -75,7 +77,7 @@ public sealed class MissionManagerTests
     }
 
     [Fact]
-    public void Who_misses_a_stop_leaves_the_route_and_overshoots_the_end_can_still_finish()
+    public void Who_misses_a_stop_goes_back_leaves_the_route_and_overshoots_the_end_can_still_finish()
     {
         using var game = Start(new LessonOpening());
         var host = game.Host;
@@ -85,7 +87,11 @@ public sealed class MissionManagerTests
         Carry(host, 0, 200);
         Assert.False(running.RunningEvent.IsAlive);
 
+        // What has been driven once is still the way.
         Put(host, route.Stops[0].Pose, seconds: 3);
+        Assert.Empty(Mission.Mistakes);
+
+        Put(host, route.Stops[0].Pose with { Position = route.Stops[0].Pose.ToWorld(Vector3.UnitX * 40) }, seconds: 3);
         host.StepUntil(() => GPSSystem.Instance.Line.IsShown);
         Assert.Equal(["GOING_OFF_ROUTE"], Mission.Mistakes);
 
@@ -122,9 +128,7 @@ public sealed class MissionManagerTests
         }
 
         var people = host.World.Find<RouteEventPedestrianCrossing>()!;
-        people.LazyHide();
         people.OnRestart();
-        Assert.True(people.RouteCollider.Enabled);
         people.Stopper.Activate(autoDeactivateTime: 0.5f);
         Assert.True(people.Stopper.IsHolding);
         Assert.True(host.StepUntil(() => !people.Stopper.IsHolding));
@@ -143,14 +147,13 @@ public sealed class MissionManagerTests
         crossing.StartEvent(new());
         Assert.True(host.StepUntil(() => crossing.Hint is not null));
         crossing.OnEnterForbiddenArea(new RouteEventForbiddenArea());
-        Assert.False(crossing.ProcessEvent());
+        crossing.OnPassed();
         Assert.Equal((0, 0), (rewards, Mission.MistakesMade));
 
         // Begun anew, the event has forgotten that the car was there.
-        crossing.OnEnterActiveArea();
         crossing.OnRestart();
         crossing.StartEvent(new());
-        Assert.False(crossing.ProcessEvent());
+        crossing.OnPassed();
         Assert.Equal(1, rewards);
         Assert.Empty(game.Complaints);
     }
@@ -181,36 +184,57 @@ public sealed class MissionManagerTests
     }
 
     [Fact]
-    public void A_trailer_can_lead_the_lesson_on_along_another_route()
+    public void The_route_can_be_taken_up_again_further_on_until_a_quarter_of_it_is_left_out()
+    {
+        using var game = Start(new LessonOpening { Number = 4 });
+        var (host, running) = (game.Host, game.Host.World.Find<RouteMissionManager>()!);
+        var (route, progress) = (running.Progress!.Route, running.Progress!);
+        Carry(host, 0, 30);
+        var aside = Pose.At(route.Stops[0].Pose.ToWorld(Vector3.UnitX * 500));
+
+        // The last event is nothing without the way to it.
+        foreach (var (share, isTakenUp) in ((float, bool)[])[(0.15f, true), (0.3f, true), (0.7f, false), (1, false)])
+        {
+            Put(host, aside, seconds: 0.5f);
+            Assert.True(progress.IsOff);
+            var place = route.Nodes.Index().First(node => route.Metres[node.Index] >= share * route.Length - 1 && node.Item.Lane is not TurnLane);
+            Put(host, Pose.Facing(place.Item.worldPosition, place.Item.Direction), seconds: 1);
+            Assert.Equal((share, isTakenUp), (share, !progress.IsOff));
+            Assert.True(Mission.InMission);
+        }
+
+        // "Back to the road" leads to where it has been left.
+        Assert.InRange(progress.Metres, 0.29f * route.Length, 0.35f * route.Length);
+        host.Get<Messenger>().Publish(Topics.Respawn.RESPAWN_CAR);
+        host.StepFor(0.5f);
+        Assert.False(progress.IsOff);
+        Assert.Empty(game.Complaints);
+    }
+
+    [Fact]
+    public void An_event_can_lead_the_lesson_on_along_another_route()
     {
         using var game = Start(new LessonOpening());
-        var host = game.Host;
-        var points = host.World.Find<PathPointList>()!.PathPoints;
-        Assert.InRange(DistanceToEnd(points[^1]), 0, 30);
-        Assert.True(DistanceToEnd(points[1]) > 60);
-
-        RouteEventAttachTrailer fetching = null!;
-        host.World.Create("Fetch", point =>
+        var (host, running) = (game.Host, game.Host.World.Find<RouteMissionManager>()!);
+        var stops = running.Progress!.Route.Stops;
+        var plan = new LessonPlan { Route = [stops[^2].Place, stops[^1].Place with { At = -40, Event = "Finish" }] };
+        var other = new LessonRoute(plan, CityMap.Instance.Network, PathFindingData.Instance.allWaypointNodesPlay);
+        var stop = host.World.Find<RouteEventParkCar>()!;
+        host.World.Create("Other", way =>
         {
-            var next = point.Add(new PathPointList { PathPoints = points[..2] });
-            var entry = point.Add(EventLayout.Zone(width: 4, length: 4));
-            fetching = point.Add(
-                new RouteEventAttachTrailer
-                {
-                    RouteCollider = entry,
-                    TrailerSpawnPosition = point.Transform,
-                    NextPoints = next,
-                }
-            );
+            way.AddChild("Finish").Add(new RouteEventPassthrough { Stretch = other.Stops[^1].Stretch(0, 15) });
+            stop.NextPoints = way.Add(new PathPointList { Route = other });
         });
-        host.Get<Messenger>().Publish(Topics.Mission.MISSION_EVENT_TRIGGERED, fetching);
-        host.StepFor(1);
-        host.StepUntil(() => GPSSystem.Instance.Line.IsShown);
-        Assert.InRange(DistanceToEnd(points[1]), 0, 30);
-        Assert.True(Mission.InMission);
-        Assert.Empty(game.Complaints);
 
-        static float DistanceToEnd(PathPoint point) => Vector3.Distance(GPSSystem.Instance.Line.Points[^1], point.Transform.Position);
+        Carry(host, 0, stop.Stretch.At - 5);
+        Put(host, stop.ParkPosition.Pose, seconds: 1);
+        Assert.Same(other, running.Progress!.Route);
+        Assert.True(Mission.InMission);
+        Put(host, other.Stops[0].Pose, seconds: 1);
+        Assert.Equal(other.Nodes[^1].worldPosition, GPSSystem.Instance.Line.Points[^1]);
+        Carry(host, 0, float.MaxValue, other);
+        Assert.False(Mission.InMission);
+        Assert.Empty(game.Complaints);
     }
 
     [Fact]
@@ -264,9 +288,9 @@ public sealed class MissionManagerTests
         host.World.FindObject("Rules").Alive?.Destroy();
     }
 
-    private static void Carry(GameHost host, float from, float to)
+    private static void Carry(GameHost host, float from, float to, LessonRoute? along = null)
     {
-        var route = host.World.Find<MissionLoader>()!.Route!;
+        var route = along ?? host.World.Find<MissionLoader>()!.Route!;
         foreach (var (i, node) in route.Nodes.Index().Where(node => route.Metres[node.Index] >= from && route.Metres[node.Index] <= to))
             Put(host, new RouteStop(route.Stops[0].Place, node, route.Metres[i], IsLast: false).Pose, seconds: 0.08f, speed: 1);
     }

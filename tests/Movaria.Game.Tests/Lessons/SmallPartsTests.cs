@@ -110,17 +110,13 @@ public sealed class SmallPartsTests
         obstacle.Active = false;
         var hazard = new RouteEventAvoidObject
         {
-            RouteCollider = new() { Shape = new BoxCollider(Vector3.One) },
+            Stretch = default,
             SpawnPosition = obstacle,
             Warning = Advice.Roadworks,
         };
 
         hazard.Initialize();
         Assert.True(obstacle.Active);
-        hazard.LazyHide();
-        Assert.False(hazard.RouteCollider.Enabled);
-        hazard.ReenableCollider();
-        Assert.True(hazard.RouteCollider.Enabled);
         hazard.Cleanup();
         Assert.True(obstacle is { IsAlive: true, Active: false });
     }

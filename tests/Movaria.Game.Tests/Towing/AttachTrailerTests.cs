@@ -21,8 +21,7 @@ public sealed class AttachTrailerTests
         host.World.Create("Fetch", point =>
         {
             point.Transform.Pose = Pose.At(car.Transform.Position + new Vector3(0, 0, 20));
-            var entry = point.Add(EventLayout.Zone(width: 4, length: 4));
-            fetching = point.Add(new RouteEventAttachTrailer { RouteCollider = entry, TrailerSpawnPosition = point.Transform });
+            fetching = point.Add(new RouteEventAttachTrailer { Stretch = default, TrailerSpawnPosition = point.Transform });
         });
         fetching.Initialize();
         host.StepFor(1);

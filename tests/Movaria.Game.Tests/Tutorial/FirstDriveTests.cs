@@ -1,3 +1,4 @@
+using Movaria.Game.City;
 using Movaria.Game.Driving;
 using Movaria.Game.Driving.Controls;
 using Movaria.Game.Driving.Keys;
@@ -14,6 +15,7 @@ using Movaria.Game.Tutorial;
 using Movaria.Game.Tutorial.Objectives;
 using Movaria.Game.Tutorial.Panels;
 using Movaria.Game.Tutorial.World;
+using Movaria.Roads.Network;
 
 namespace Movaria.Game.Tests.Tutorial;
 
@@ -207,6 +209,41 @@ public sealed class FirstDriveTests : IDisposable
         LevelManager.Instance.PlayerCar!.Teleport(Host.World.Find<ShowControlTutorialTrigger>()!.Transform.Pose);
         Host.StepFor(1);
         Assert.Equal([expected], heard);
+    }
+
+    [Fact]
+    public void A_tip_about_the_red_light_waits_until_it_is_true()
+    {
+        foreach (var page in Host.World.FindAll<TutorialPanelContinue>())
+            page.Close();
+        var (car, map) = (LevelManager.Instance.PlayerCar!, CityMap.Instance);
+        var tip = Host.World.FindAll<ShowTutorialTrigger>().Single(tip => tip.PanelToShow == FirstTimeTutorialPopups.SlowDown).Transform;
+        var road = map.Network.Roads.First(road => road.Description.Id == "to-lights");
+        var lights = road.Forward[0].End!;
+        var own = lights.Arms.First(arm => arm.Road == road);
+        var other = lights.Arms.First(arm => MathF.Abs(Vector3.Dot(arm.Outward, own.Outward)) < 0.5f);
+
+        Change(own);
+        Assert.False(IsTold(tip.Forward));
+        Change(other);
+        Assert.False(IsTold(-tip.Forward));
+        Assert.True(IsTold(tip.Forward));
+        Assert.False(IsTold(tip.Forward));
+
+        void Change(Arm green)
+        {
+            map.Traffic.SignalsAt(lights)!.ForceGreen(green, seconds: 60);
+            Host.StepFor(8);
+        }
+
+        bool IsTold(Vector3 way)
+        {
+            car.Teleport(Pose.Facing(tip.Position - 8 * way, way), speed: 10);
+            Host.StepFor(1);
+            var open = Host.World.FindAll<InteractWithControl>().SingleOrDefault(tip => tip.IsOpen);
+            open?.Close();
+            return open?.TextKey == "TUTORIAL_TIP_BRAKE";
+        }
     }
 
     [Fact]

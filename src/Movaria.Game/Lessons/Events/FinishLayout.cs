@@ -12,6 +12,6 @@ internal sealed class FinishLayout : EventLayout
     public override void Furnish(SceneObject point, RouteStop stop)
     {
         point.AddChild("Line").Add(new GlowMark { Shape = GlowShapes.FinishLine(stop.Node.Lane.Road!.Kind.LaneWidth) });
-        point.Add(new RouteEventPassthrough { RouteCollider = point.Add(Zone(width: 30, length: 4, ahead: 1.9f)) });
+        point.Add(new RouteEventPassthrough { Stretch = stop.Stretch(before: 0, after: 15) });
     }
 }

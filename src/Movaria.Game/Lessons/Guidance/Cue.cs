@@ -7,8 +7,12 @@ using Movaria.Roads.Network;
 namespace Movaria.Game.Lessons.Guidance;
 
 /// <summary>A junction or a change of lanes on a route, from where it begins to where it ends, in metres of the route.</summary>
-internal sealed record Cue(float Start, float End, Advice Way, BlinkerState Signal, TurnLane? Turn = null)
+/// <param name="Lane">The lane to change into. That may be done until the next cue.</param>
+internal sealed record Cue(float Start, float End, Advice Way, BlinkerState Signal, TurnLane? Turn = null, Lane? Lane = null)
 {
+    /// <summary>Over so many metres, several lanes to one side are one change.</summary>
+    private const float OneChange = 60;
+
     /// <summary>How far ahead it is announced at the least. Who leaves a motorway indicates long before; a roundabout is one long junction.</summary>
     public float Lead =>
         Turn switch
@@ -21,6 +25,13 @@ internal sealed record Cue(float Start, float End, Advice Way, BlinkerState Sign
     /// <summary>The car must be slow to take it.</summary>
     public bool IsCorner => Way != Advice.StraightOn && Turn is { IsOnMotorway: false, From.Ring: null };
 
+    /// <summary>Whether it is a change of lanes that a car in this lane has made.</summary>
+    public bool IsDoneIn(Lane? lane) =>
+        Lane is not null
+        && lane is not null
+        && lane.Road == Lane.Road
+        && (Way == Advice.LaneLeft ? lane.Index >= Lane.Index : lane.Index <= Lane.Index);
+
     public static List<Cue> Along(LessonRoute route)
     {
         var (cues, nodes, metres) = (new List<Cue>(), route.Nodes, route.Metres);
@@ -28,14 +39,29 @@ internal sealed record Cue(float Start, float End, Advice Way, BlinkerState Sign
         {
             var (before, lane) = (nodes[i - 1].Lane, nodes[i].Lane);
             if (lane == before.Left)
-                cues.Add(new(metres[i - 1], metres[i], Advice.LaneLeft, BlinkerState.Left));
+                AddChange(new(metres[i - 1], route.Length, Advice.LaneLeft, BlinkerState.Left, Lane: lane));
             else if (lane == before.Right)
-                cues.Add(new(metres[i - 1], metres[i], Advice.LaneRight, BlinkerState.Right));
+                AddChange(new(metres[i - 1], route.Length, Advice.LaneRight, BlinkerState.Right, Lane: lane));
             else if (lane != before && lane is TurnLane turn)
-                cues.Add(new(metres[i - 1], metres[i - 1] + turn.Length, WayOver(turn, route), turn.Signal, turn));
+                Add(new(metres[i - 1], metres[i - 1] + turn.Length, WayOver(turn, route), turn.Signal, turn));
         }
 
         return cues;
+
+        void Add(Cue cue)
+        {
+            if (cues is [.., { Lane: not null } change])
+                cues[^1] = change with { End = cue.Start };
+            cues.Add(cue);
+        }
+
+        void AddChange(Cue cue)
+        {
+            if (cues is [.., { Lane: not null } last] && last.Way == cue.Way && cue.Start < last.Start + OneChange)
+                cues[^1] = last with { Lane = cue.Lane };
+            else
+                Add(cue);
+        }
     }
 
     private static Advice WayOver(TurnLane turn, LessonRoute route) =>

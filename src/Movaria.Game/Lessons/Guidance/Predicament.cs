@@ -1,17 +1,21 @@
 using Movaria.Game.City;
 using Movaria.Game.Driving;
 using Movaria.Game.Rules;
+using Movaria.Physics.Queries;
 using Movaria.Roads.Network;
 
 namespace Movaria.Game.Lessons.Guidance;
 
 /// <summary>Notices when a learner has got into a fix, and knows the way out of it.</summary>
-internal sealed class Predicament
+internal sealed class Predicament(PhysicsModule physics)
 {
     private const float PushingSeconds = 1.5f,
         RoomToGoOn = 1,
         FrontWheels = 1.2f,
-        Reach = 6;
+        Reach = 6,
+        BumperHeight = 0.7f,
+        BumperRadius = 0.4f,
+        Level = 0.7f;
 
     /// <summary>The cosine of 110°.</summary>
     private const float Against = -0.35f;
@@ -46,11 +50,27 @@ internal sealed class Predicament
         var under = CityMap.Instance.Network.Index.Nearest(place.ToWorld(Vector3.UnitZ * FrontWheels), Reach);
         IsOnWrongSide = under is { Lane: not TurnLane } point && LaneFacts.IsOnWrongHalf(car, point);
         WayOut =
-            _blockedAt is not null && car.Speed < 1 ? Advice.BackOff
+            _blockedAt is not null && car.Speed < 1 && !IsFree(car, RoomToGoOn) ? Advice.BackOff
             : !IsBetweenKerbs(under) ? Advice.OntoRoad
             : way is not { } ahead ? Advice.WayBack
             : Vector3.Dot(place.Forward, ahead) < Against ? Advice.TurnRound
             : null;
+    }
+
+    /// <summary>Whether nothing stands in front of the car so near.</summary>
+    public bool IsFree(VehicleController car, float metres)
+    {
+        var (place, nose) = (car.Transform, car.Design.Size.NoseZ - BumperRadius);
+        var filter = new CastFilter((Layers.Default | Layers.Props | Layers.TrafficVehicle | Layers.Character).Mask, Ignore: car.Rigid);
+        return !physics.World.Queries.SphereCast(
+                place.ToWorld(new Vector3(0, BumperHeight, nose)),
+                BumperRadius,
+                place.Forward,
+                metres,
+                filter,
+                out var hit
+            )
+            || hit.Normal.Y > Level;
     }
 
     // A junction is paved far beyond its turns.

@@ -20,11 +20,10 @@ public abstract class EventLayout
     public static TriggerZone Zone(float width, float length, float right = 0, float ahead = 0) =>
         new() { Shape = new BoxCollider(new Vector3(width, ZoneHeight, length)) { Offset = new Vector3(right, ZoneHeight / 4, ahead) } };
 
-    public static T AddArea<T>(SceneObject point, T area, TriggerZone zone)
-        where T : RouteEventArea
+    public static void AddArea(SceneObject point, RouteEventForbiddenArea area, TriggerZone zone)
     {
-        var home = point.AddChild(typeof(T).Name);
+        var home = point.AddChild("Forbidden");
         home.Add(zone);
-        return home.Add(area);
+        home.Add(area);
     }
 }

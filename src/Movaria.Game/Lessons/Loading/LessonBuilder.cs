@@ -1,5 +1,6 @@
 using Movaria.Game.Lessons.Catalogue;
 using Movaria.Game.Lessons.Cutscenes;
+using Movaria.Game.Lessons.Events;
 using Movaria.Game.Lessons.Route;
 
 namespace Movaria.Game.Lessons.Loading;
@@ -15,7 +16,8 @@ public sealed class LessonBuilder
     public void Furnish(SceneObject lesson, MissionConfiguration mission, LessonRoute route)
     {
         var path = lesson.AddChild("Route");
-        var points = path.Add(new PathPointList { PathPoints = [.. route.Stops.Select(stop => AddPoint(path, stop))] });
+        foreach (var stop in route.Stops.Where(stop => stop.Place.Event is not null))
+            AddEvent(path, stop, route);
 
         var start = lesson.AddChild("Start");
         start.Transform.Pose = route.Stops[0].Pose;
@@ -23,7 +25,7 @@ public sealed class LessonBuilder
         start.Add(
             new RouteMissionStartArea
             {
-                RoutePath = points,
+                RoutePath = path.Add(new PathPointList { Route = route }),
                 MissionTitle = mission.TitleKey,
                 MissionText = mission.DescriptionKey,
             }
@@ -36,12 +38,19 @@ public sealed class LessonBuilder
             fitting.Fit(lesson, route);
     }
 
-    private PathPoint AddPoint(SceneObject path, RouteStop stop)
+    private void AddEvent(SceneObject path, RouteStop stop, LessonRoute route)
     {
-        var point = path.AddChild(stop.Place.Event ?? stop.Place.On);
+        string kind = stop.Place.Event!;
+        var layout = _layouts.GetValueOrDefault(kind) ?? throw new InvalidDataException($"{stop.Place}: there is no event \"{kind}\"");
+        var point = path.AddChild(kind);
         point.Transform.Pose = stop.Pose;
-        if (stop.Place.Event is { } kind)
-            (_layouts.GetValueOrDefault(kind) ?? throw new InvalidDataException($"{stop.Place}: there is no event \"{kind}\"")).Furnish(point, stop);
-        return point.Add(new PathPoint());
+        layout.Furnish(point, stop);
+
+        if (point.Get<RouteEvent>() is not { Stretch: var stretch })
+            throw new InvalidDataException($"{stop.Place}: {layout.GetType().Name} adds no {nameof(RouteEvent)} to the point of \"{kind}\"");
+        if (stretch.From >= stretch.To || stretch.To <= 0 || stretch.From > route.Length)
+            throw new InvalidDataException(
+                $"{stop.Place}: no car can drive into \"{kind}\", from {stretch.From:0} to {stretch.To:0} m of {route.Length:0} m"
+            );
     }
 }

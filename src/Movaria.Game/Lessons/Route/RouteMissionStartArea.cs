@@ -1,4 +1,3 @@
-using Movaria.Game.Lessons.Events;
 using Movaria.Game.Lessons.Running;
 using Movaria.Game.Lessons.Start;
 
@@ -16,10 +15,6 @@ public sealed class RouteMissionStartArea : StartMissionArea
         var data = base.GetMissionData();
         data.SetData(MissionPipelineConstants.PLAYER_CAR_POSITION, Transform.Position);
         data.SetData(MissionPipelineConstants.MISSION_ROUTE, RoutePath);
-        data.SetData(
-            MissionPipelineConstants.MISSION_ROUTE_EVENTS,
-            new Queue<RouteEvent>(RoutePath.Object.GetAllInChildren<RouteEvent>(Include.Inactive))
-        );
         return data;
     }
 }

@@ -18,13 +18,8 @@ public static class MissionPipelineConstants
     /// <summary>The same key as for adding: the value's type tells them apart.</summary>
     public const string STEPS_TO_SKIP = "stepsToAdd";
     public const string CLEAR_CURRENT_STEPS = "clearCurrentSteps";
-    public const string PATH_UPDATE_REQUIRED = "pathUpdateRequired";
     public const string MISSION_ROUTE = "missionRoute";
-    public const string MISSION_ROUTE_EVENTS = "missionEvents";
     public const string MISSION_CURRENT_EVENT = "missionCurrentEvent";
-    public const string MISSION_COMPLETE_PATH = "missionCompletePath";
-    public const string MISSION_PATH_NODES = "missonPathNodes";
-    public const string WAYPOINT_NODES = "waypointNodes";
     public const string PLAYER_CAR_POSITION = "playerCarPosition";
     public const string MISSION_CREDITS = "missionCredits";
     public const string MISSION_XP = "missionXP";

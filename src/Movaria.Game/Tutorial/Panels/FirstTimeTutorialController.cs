@@ -20,10 +20,14 @@ public enum FirstTimeTutorialPopups
     Mistakes = 12,
 }
 
-/// <summary>Shows the tips that the learner's car has reached, one at a time.</summary>
+/// <summary>
+/// Shows the tips that the learner's car has reached, one at a time, and each once in an attempt. Who doesn't need one yet may
+/// need it when he comes by again.
+/// </summary>
 public sealed class FirstTimeTutorialController : Component
 {
     private readonly Queue<InteractWithControl> _panelsQueue = [];
+    private readonly HashSet<InteractWithControl> _shown = [];
     private InteractWithControl? _activePanel;
 
     public required IReadOnlyDictionary<FirstTimeTutorialPopups, InteractWithControl> MappedPanels { get; init; }
@@ -69,10 +73,10 @@ public sealed class FirstTimeTutorialController : Component
         _activePanel = null;
         while (_panelsQueue.TryDequeue(out var next))
         {
-            if (!next.IsWanted())
+            if (_shown.Contains(next) || !next.IsWanted())
                 continue;
 
-            _activePanel = next;
+            _shown.Add(_activePanel = next);
             next.Open();
             return;
         }
@@ -81,6 +85,7 @@ public sealed class FirstTimeTutorialController : Component
     private void Reset()
     {
         _panelsQueue.Clear();
+        _shown.Clear();
         _activePanel.Alive?.Close();
         Begin();
     }

@@ -1,8 +1,11 @@
+using Movaria.Game.City;
 using Movaria.Game.Driving;
 using Movaria.Game.Driving.Keys;
 using Movaria.Game.Hud;
 using Movaria.Game.Rules;
 using Movaria.Game.States;
+using Movaria.Roads.Network;
+using Movaria.Traffic.Junctions;
 using static Movaria.Game.Driving.Keys.DrivingAction;
 
 namespace Movaria.Game.Tutorial.Panels;
@@ -23,7 +26,7 @@ internal static class TutorialTips
             [FirstTimeTutorialPopups.StartEngine] = Tip("HINT_ENGINE_FIRST", () => !hud.EngineActive, null, DrivingAction.Engine),
             [FirstTimeTutorialPopups.PutOnSeatbelt] = Tip("TUTORIAL_SEATBELT", () => !HasBelt(), () => buttons.SeatBelt.View, SeatBelt),
             [FirstTimeTutorialPopups.Accelerate] = Tip("ACTION_THROTTLE", () => Car?.SpeedKmh < 5, () => hud.Driver.Layout.Acceleration, Throttle),
-            [FirstTimeTutorialPopups.SlowDown] = Tip("TUTORIAL_TIP_BRAKE", () => Car?.SpeedKmh > 20, () => hud.Driver.Layout.Brake, Brake),
+            [FirstTimeTutorialPopups.SlowDown] = Tip("TUTORIAL_TIP_BRAKE", IsDrivingAtRedLight, () => hud.Driver.Layout.Brake, Brake),
             [FirstTimeTutorialPopups.Blinker] = Tip(
                 "TUTORIAL_TIP_BLINKER",
                 () => Car?.Lights.Indicator == BlinkerState.None,
@@ -61,6 +64,11 @@ internal static class TutorialTips
             Actions = actions,
             FreezeTime = true,
         };
+
+    private static bool IsDrivingAtRedLight() =>
+        Car is { SpeedKmh: > 20 } car
+        && LaneFacts.LaneFollowedBy(car.Transform, reach: 10)?.Lane.Next is [TurnLane turn, ..]
+        && CityMap.Instance.Traffic.SignalsAt(turn.Junction)?.ColourOf(turn) == SignalColour.Red;
 
     private static bool HasBelt() => LevelManager.Instance.VehicleControllerManager.SeatbeltOn;
 }

@@ -5,29 +5,15 @@ using Movaria.Game.Tutorial.Panels;
 
 namespace Movaria.Game.Tutorial.World;
 
-/// <summary>A place on the road that has a tip for who comes along, once for each attempt.</summary>
+/// <summary>A place on the road that has a tip for who comes along.</summary>
 public class ShowTutorialTrigger : Component
 {
-    private bool _isSpent;
-
     public FirstTimeTutorialPopups PanelToShow { get; init; }
 
     protected virtual FirstTimeTutorialPopups Panel => PanelToShow;
 
-    protected override void OnCreated()
-    {
-        Object.GetRequired<TutorialCheckpoint>().CheckpointReached += OnReached;
-        Listen(Topics.Level.HOT_RELOAD_RESET_UI, () => _isSpent = false);
-    }
-
-    private void OnReached()
-    {
-        if (_isSpent)
-            return;
-
-        _isSpent = true;
-        Publish(Topics.UI.SHOW_TUTORIAL_PANEL, Panel);
-    }
+    protected override void OnCreated() =>
+        Object.GetRequired<TutorialCheckpoint>().ReachedOnTheWay += () => Publish(Topics.UI.SHOW_TUTORIAL_PANEL, Panel);
 }
 
 /// <summary>The tip about steering, which depends on the chosen controls.</summary>

@@ -11,6 +11,9 @@ public class TutorialCheckpoint : Component
 
     public event Action? CheckpointReached;
 
+    /// <summary>Only for who faces the way that the road is to be driven: to others, what lies ahead lies behind.</summary>
+    public event Action? ReachedOnTheWay;
+
     /// <summary>Metres along the road.</summary>
     public float Length { get; init; } = 8;
 
@@ -31,7 +34,11 @@ public class TutorialCheckpoint : Component
             return;
 
         IsInside = isInside;
-        if (isInside)
-            CheckpointReached?.Invoke();
+        if (!isInside)
+            return;
+
+        CheckpointReached?.Invoke();
+        if (Vector3.Dot(visitor.Transform.Forward, Transform.Forward) > 0)
+            ReachedOnTheWay?.Invoke();
     }
 }

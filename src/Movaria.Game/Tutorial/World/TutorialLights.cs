@@ -25,7 +25,7 @@ public sealed class TutorialTrafficLightTrigger : Component
 
     protected override void OnCreated()
     {
-        Object.GetRequired<TutorialCheckpoint>().CheckpointReached += OnReached;
+        Object.GetRequired<TutorialCheckpoint>().ReachedOnTheWay += OnReached;
         Listen(Topics.Level.HOT_RELOAD_RESET_UI, () => _firstTriggerEntry = false);
     }
 

@@ -16,6 +16,8 @@ public sealed class RouteEventAnimalsCrossing : RouteEvent
 
     public required Herds.Herd Herd { get; init; }
 
+    public override bool HappensOnce => true;
+
     public override Advice? Hint => Herd.Crossing.IsAnnounced ? Advice.Animals : null;
 
     private static int avoidAnimalsDanger => RewardPenaltyManager.GetKey(nameof(avoidAnimalsDanger));
@@ -46,11 +48,13 @@ public sealed class RouteEventAnimalsCrossing : RouteEvent
         _shouldReward = isRoadFree && !Herd.Crossing.IsAnnounced;
     }
 
-    public override bool ProcessEvent()
+    public override bool ProcessEvent() => true;
+
+    public override EventState OnPassed()
     {
-        if (!IsInsideActiveArea && _shouldReward)
+        if (_shouldReward)
             RewardAvoiding(avoidAnimalsDanger, avoidObjectReason);
-        return IsInsideActiveArea;
+        return EventState.Done;
     }
 
     public override void Cleanup() => Herd.Spawner.Alive?.ClearAgents();

@@ -11,15 +11,13 @@ internal sealed class BrakingLayout : EventLayout
 
     public override void Furnish(SceneObject point, RouteStop stop)
     {
-        float length = stop.Node.Lane.Length - stop.Node.Along - 20;
-        AddArea(point, new RouteEventActiveArea(), Zone(width: 30, length: length + 8, ahead: length / 2));
         var ahead = point.AddChild("Ahead");
         ahead.Transform.LocalPosition = Vector3.UnitZ * MathF.Min(HeadStart, stop.Node.Lane.Length - stop.Node.Along - RoomBeforeJunction);
         point.Add(
             new RouteEventTrafficVehicleBraking
             {
                 Lead = ahead.Add(new LeadCar { Lane = stop.Node.Lane }),
-                RouteCollider = point.Add(Zone(width: 14, length: 6)),
+                Stretch = stop.Stretch(before: 3, after: stop.Node.Lane.Length - stop.Node.Along - 16),
                 MustAlign = true,
             }
         );

@@ -25,11 +25,10 @@ internal sealed class RoadworksLayout : EventLayout
 
         var site = point.AddChild("Site");
         site.Transform.LocalPosition = Vector3.UnitX * stop.Node.Lane.Road!.Kind.LaneWidth;
-        AddArea(point, new RouteEventActiveArea(), Zone(width: 30, length: Warning + Length + 10, ahead: (Length - Warning) / 2));
         point.Add(
             new RouteEventAvoidObject
             {
-                RouteCollider = point.Add(Zone(width: 14, length: Warning + 1, ahead: 0.5f - Warning / 2)),
+                Stretch = stop.Stretch(Warning, Length + 5),
                 MustAlign = true,
                 SpawnPosition = site,
                 SpawnOptions = [Cones, site => CloseFor(site, Earth()), site => CloseFor(site, Pipes())],

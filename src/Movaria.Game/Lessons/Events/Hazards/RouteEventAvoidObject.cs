@@ -18,6 +18,7 @@ public sealed class RouteEventAvoidObject : RouteEvent
     private const string avoidObjectReason = "AVOID_OBJECT";
 
     private SceneObject? _target;
+    private Scenario_ChildWithBall? _child;
     private bool _shouldReward = true;
 
     public required SceneObject SpawnPosition { get; init; }
@@ -27,7 +28,9 @@ public sealed class RouteEventAvoidObject : RouteEvent
 
     public required Advice Warning { get; init; }
 
-    public override Advice? Hint => _target.Alive?.Get<Scenario_ChildWithBall>() is { IsOver: true } ? null : Warning;
+    public override Advice? Hint => _child.Alive is null or { HasKicked: true, IsOver: false } ? Warning : null;
+
+    public override bool HappensOnce => _child.Alive is { HasKicked: true };
 
     private static int avoidObjectReward => RewardPenaltyManager.GetKey(nameof(avoidObjectReward));
 
@@ -38,13 +41,13 @@ public sealed class RouteEventAvoidObject : RouteEvent
             SpawnOptions.Count == 0
                 ? SpawnPosition
                 : SpawnPosition.AddChild("Obstacle", SpawnOptions[Chance.Of("obstacle").Next(SpawnOptions.Count)]);
+        (_child, _shouldReward) = (_target.Get<Scenario_ChildWithBall>(), true);
     }
 
     public override void StartEvent(MissionDataPipeline pipeline)
     {
         base.StartEvent(pipeline);
         _target.Alive?.Broadcast<IEventObstacle>(obstacle => obstacle.OnStartEvent());
-        _shouldReward = true;
     }
 
     public override void OnEnterForbiddenArea(RouteEventForbiddenArea area)
@@ -55,11 +58,13 @@ public sealed class RouteEventAvoidObject : RouteEvent
             base.OnEnterForbiddenArea(area);
     }
 
-    public override bool ProcessEvent()
+    public override bool ProcessEvent() => true;
+
+    public override EventState OnPassed()
     {
-        if (!IsInsideActiveArea && _shouldReward)
+        if (_shouldReward && _child.Alive is null or { WasLetOver: true })
             RewardAvoiding(avoidObjectReward, avoidObjectReason);
-        return IsInsideActiveArea;
+        return EventState.Done;
     }
 
     public override void Cleanup()

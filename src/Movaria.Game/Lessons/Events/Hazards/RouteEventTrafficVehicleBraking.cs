@@ -29,6 +29,8 @@ public sealed class RouteEventTrafficVehicleBraking : RouteEvent
 
     public required LeadCar Lead { get; init; }
 
+    public override bool HappensOnce => true;
+
     public override Advice Hint => _stoppedVehicles.Exists(static stopped => stopped.StopTime > 0) ? Advice.CarBrakes : Advice.Distance;
 
     public override void Initialize() { }
@@ -42,9 +44,6 @@ public sealed class RouteEventTrafficVehicleBraking : RouteEvent
 
     public override bool ProcessEvent()
     {
-        if (!IsInsideActiveArea)
-            return false;
-
         StopLeadCar();
         if (_stoppedVehicles.Count < MostStopped && --_stopDelay <= 0)
             StopNewVehicle();
@@ -53,11 +52,7 @@ public sealed class RouteEventTrafficVehicleBraking : RouteEvent
         return true;
     }
 
-    public override void LazyHide()
-    {
-        base.LazyHide();
-        Lead.LetGo();
-    }
+    public override void LazyHide() => Lead.LetGo();
 
     public override void EndEvent()
     {

@@ -10,17 +10,15 @@ internal sealed class StopLayout : EventLayout
 {
     public override void Furnish(SceneObject point, RouteStop stop)
     {
-        AddArea(point, new RouteEventActiveArea(), Zone(width: 32, length: 70, ahead: -19));
         point.Add(
             new RouteEventParkCar
             {
-                RouteCollider = point.Add(Zone(width: 24, length: 54, ahead: -23)),
+                Stretch = stop.Stretch(before: 50, after: 16),
                 ParkPosition = point.AddChild("Spot").Transform,
                 Task = Advice.StopHere,
                 Reward = 50,
                 RewardReason = "CORRECT_STOP",
                 PositionDelta = 6.25f,
-                CanBeMissed = !stop.IsLast,
             }
         );
     }
@@ -35,14 +33,12 @@ internal sealed class ParkLayout : EventLayout
     public override void Furnish(SceneObject point, RouteStop stop)
     {
         var spot = ClearBay(point, stop);
-        AddArea(point, new RouteEventActiveArea(), Zone(width: 32, length: 64, ahead: -12));
         point.Add(
             new RouteEventParkCar
             {
-                RouteCollider = point.Add(Zone(width: 24, length: 44, ahead: -18)),
+                Stretch = stop.Stretch(before: 40, after: 20),
                 ParkPosition = spot,
                 Task = Advice.Park,
-                CanBeMissed = !stop.IsLast,
             }
         );
     }

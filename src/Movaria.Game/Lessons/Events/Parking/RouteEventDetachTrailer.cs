@@ -1,7 +1,6 @@
 using Movaria.Game.Driving;
 using Movaria.Game.Lessons.Guidance;
 using Movaria.Game.Lessons.Loading;
-using Movaria.Game.Lessons.Route;
 using Movaria.Game.Rules;
 using Movaria.Game.States;
 using Movaria.Game.Towing;
@@ -13,17 +12,15 @@ internal sealed class DetachTrailerLayout : EventLayout
 {
     public override void Furnish(SceneObject point, RouteStop stop)
     {
-        AddArea(point, new RouteEventActiveArea(), Zone(width: 32, length: 70, ahead: -19));
         // A trailer isn't left from the other side of the road.
         AddArea(point, new RouteEventForbiddenArea(), Zone(width: 2, length: 14, right: -4));
         point.Add(
             new RouteEventDetachTrailer
             {
-                RouteCollider = point.Add(Zone(width: 24, length: 54, ahead: -23)),
+                Stretch = stop.Stretch(before: 50, after: 16),
                 ParkPosition = point.AddChild("Spot").Transform,
                 Task = Advice.StopHere,
                 PositionDelta = 6.25f,
-                CanBeMissed = !stop.IsLast,
             }
         );
     }
@@ -38,9 +35,6 @@ public sealed class RouteEventDetachTrailer : RouteEventParkCar, IRewardPenaltyC
     private const float Creeping = 0.5f;
 
     private bool _canUncouple;
-
-    /// <summary>The route after it; null where the lesson's own goes on.</summary>
-    public PathPointList? NextPoints { get; init; }
 
     public override Advice Hint => _canUncouple ? Advice.Uncouple : base.Hint;
 
@@ -65,7 +59,6 @@ public sealed class RouteEventDetachTrailer : RouteEventParkCar, IRewardPenaltyC
     {
         base.EndEvent();
         ShowButton(false);
-        ChangeRoute(NextPoints);
     }
 
     public override void Cleanup()

@@ -12,8 +12,7 @@ namespace Movaria.Game.Lessons.Events.Parking;
 public class RouteEventParkCar : RouteEvent
 {
     /// <summary>Metres that a trailer may stand to the side of the car's box, as it does on a bend.</summary>
-    private const float TrailerMargin = 2.5f,
-        JustShortMetres = 15;
+    private const float TrailerMargin = 2.5f;
 
     private SceneObject? _parkingHighlight;
     private Advice? _correction;
@@ -33,9 +32,6 @@ public class RouteEventParkCar : RouteEvent
 
     /// <summary>In degrees.</summary>
     public float RotationDelta { get; init; } = 20;
-
-    /// <summary>For a spot along the way: leaving the active area ends the event, or the route could never go on.</summary>
-    public bool CanBeMissed { get; init; }
 
     /// <summary>From the car to the spot, which the car itself hides from its driver at the end.</summary>
     public float MetresLeft { get; private set; }
@@ -72,25 +68,19 @@ public class RouteEventParkCar : RouteEvent
         bool isGoing = Spot.CarStillGoing(car, out bool facingTheWrongWay) || !IsTrailerParked(car);
         MetresLeft = Spot.OffsetOf(car).Length();
         _correction = Correction(Spot.StateOf(car), stands: car.SpeedKmh < 1);
-        if (isGoing && CanBeMissed && !IsInsideActiveArea)
-        {
-            LevelManager.Instance.UI.Alive?.Notification.Show(Localized.Text("BOX_MISSED"), isPositive: false);
-            MissionManager.Instance.Note("BOX_LEFT_OUT");
-            return false;
-        }
-
         return isGoing || facingTheWrongWay || !Complete(car);
     }
 
-    public override void EndEvent()
+    public override EventState OnPassed() => EventState.Missed;
+
+    public override void OnMissed()
     {
-        base.EndEvent();
-        LazyHide();
+        LevelManager.Instance.UI.Alive?.Notification.Show(Localized.Text("BOX_MISSED"), isPositive: false);
+        MissionManager.Instance.Note("BOX_LEFT_OUT");
     }
 
     public override void LazyHide()
     {
-        base.LazyHide();
         if (_parkingHighlight.Alive?.Get<GlowMark>() is { } mark)
             mark.IsLit = false;
     }
@@ -123,15 +113,15 @@ public class RouteEventParkCar : RouteEvent
         return true;
     }
 
-    // What is said to a standing car holds while it does as it was told. One that waits far before the spot, as at a red
-    // light, hasn't stopped short.
+    // What is said to a standing car holds while it does as it was told.
     private Advice? Correction(ParkingState state, bool stands) =>
         state switch
         {
             ParkingState.Right => Advice.StopNow,
             ParkingState.TooFar => Advice.BackUp,
             ParkingState.Askew when stands || _correction == Advice.ComeInAgain => Advice.ComeInAgain,
-            ParkingState.TooShort when MetresLeft < JustShortMetres && (stands || _correction == Advice.Closer) => Advice.Closer,
+            ParkingState.WrongWayRound when stands || _correction == Advice.WrongWayRound => Advice.WrongWayRound,
+            ParkingState.TooShort when stands || _correction == Advice.Closer => Advice.Closer,
             _ => null,
         };
 }

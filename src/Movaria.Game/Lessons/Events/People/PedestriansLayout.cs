@@ -16,11 +16,10 @@ internal sealed class PedestriansLayout : EventLayout
             throw new InvalidDataException($"{stop.Place}: the crossing is at {at:0} m, if there is one");
 
         AddArea(point, new RouteEventForbiddenArea(), Zone(width: 24, length: 3.4f, ahead: ahead));
-        AddArea(point, new RouteEventCompleteArea(), Zone(width: 60, length: 4, ahead: ahead + 12));
         point.Add(
             new RouteEventPedestrianCrossing
             {
-                RouteCollider = point.Add(Zone(width: 16, length: Warning + 1, ahead: 0.5f - Warning / 2)),
+                Stretch = stop.Stretch(Warning, ahead + 10),
                 Stopper = point.Add(new CrosswalkStopper { Crossing = crossing }),
                 MustAlign = true,
             }

@@ -31,6 +31,8 @@ public sealed class RouteEventPedestrianCrossing : RouteEvent
 
     public required CrosswalkStopper Stopper { get; init; }
 
+    public override bool HappensOnce => true;
+
     public override Advice Hint => Advice.People;
 
     private static int pedestrianCrossingReward => RewardPenaltyManager.GetKey(nameof(pedestrianCrossingReward));
@@ -67,28 +69,32 @@ public sealed class RouteEventPedestrianCrossing : RouteEvent
         if (_crossingObjects.Exists(static person => !person.IsDone))
             return true;
 
+        OnPassed();
+        return false;
+    }
+
+    public override EventState OnPassed()
+    {
         Log.Info($"MISSIONS: Completed process event.{_shouldReward}");
         if (_shouldReward)
             RewardAvoiding(pedestrianCrossingReward, pedestrianCrossingReason);
+        return EventState.Done;
+    }
+
+    public override void EndEvent()
+    {
+        base.EndEvent();
         Stopper.Deactivate();
-        return false;
     }
 
     public override void OnEnterForbiddenArea(RouteEventForbiddenArea area)
     {
         _shouldReward = false;
-        // Somebody who walks into a standing car hasn't been hit.
-        if (area.CustomReason != PedestrianHit || LevelManager.Instance.PlayerCar.Alive is not { SpeedKmh: > 2 })
+        if (area.CustomReason != PedestrianHit)
             return;
 
         MissionManager.Instance.PenalizePlayerCredits(pedestrianHitPenalty, area.PenaltyReason);
         _crossingObjects.ForEach(person => person.Flees = true);
-    }
-
-    public override void OnEnterEventCompleteArea(RouteEventCompleteArea area)
-    {
-        base.OnEnterEventCompleteArea(area);
-        _crossingObjects.ForEach(person => person.IsDone = true);
     }
 
     public override void Cleanup()
@@ -102,12 +108,6 @@ public sealed class RouteEventPedestrianCrossing : RouteEvent
         _crossingObjects.Clear();
         _crossingStarted = false;
         Stopper.Deactivate();
-    }
-
-    public override void OnRestart()
-    {
-        base.OnRestart();
-        ReenableCollider();
     }
 
     private static float Between(float least, float most) => float.Lerp(least, most, Chance.Of("crossing").NextSingle());

@@ -22,11 +22,10 @@ internal sealed class RailwayLayout : EventLayout
         float ahead = at - stop.Node.Along,
             warning = WarningSeconds * lane.SpeedLimit;
         AddArea(point, new RouteEventForbiddenArea { PenaltyReason = "LEVEL_CROSSING" }, Zone(width: 24, length: 5, ahead: ahead));
-        AddArea(point, new RouteEventCompleteArea(), Zone(width: 60, length: 4, ahead: ahead + 14));
         point.Add(
             new RouteEventRailwayCrossing
             {
-                RouteCollider = point.Add(Zone(width: 14, length: warning, ahead: ahead - BeforeRails - warning / 2)),
+                Stretch = stop.Stretch(warning + BeforeRails - ahead, ahead + 12),
                 Railways = railways!,
                 Crossing = crossing,
                 MustAlign = true,

@@ -12,17 +12,18 @@ public sealed class RouteEventRailwayCrossing : RouteEvent
 
     private Train? _train;
     private bool _shouldReward = true;
-    private bool _isPast;
 
     public required Railways Railways { get; init; }
 
     public required LevelCrossing Crossing { get; init; }
 
+    public override bool HappensOnce => true;
+
     public override Advice? Hint => Crossing.IsClosed ? Advice.Train : null;
 
     private static int railwayCrossingReward => RewardPenaltyManager.GetKey(nameof(railwayCrossingReward));
 
-    public override void Initialize() => (_shouldReward, _isPast, Crossing.BelongsToLesson) = (true, false, true);
+    public override void Initialize() => (_shouldReward, Crossing.BelongsToLesson) = (true, true);
 
     public override void StartEvent(MissionDataPipeline pipeline)
     {
@@ -32,12 +33,16 @@ public sealed class RouteEventRailwayCrossing : RouteEvent
 
     public override bool ProcessEvent()
     {
-        if (!_isPast && !Crossing.IsOpen)
-            return true;
+        if (Crossing.IsOpen)
+            OnPassed();
+        return !Crossing.IsOpen;
+    }
 
+    public override EventState OnPassed()
+    {
         if (_shouldReward)
             MissionManager.Instance.RewardPlayerCredits(railwayCrossingReward, railwayCrossingReason);
-        return false;
+        return EventState.Done;
     }
 
     public override void OnEnterForbiddenArea(RouteEventForbiddenArea area)
@@ -48,12 +53,6 @@ public sealed class RouteEventRailwayCrossing : RouteEvent
 
         base.OnEnterForbiddenArea(area);
         _shouldReward = false;
-    }
-
-    public override void OnEnterEventCompleteArea(RouteEventCompleteArea area)
-    {
-        base.OnEnterEventCompleteArea(area);
-        _isPast = true;
     }
 
     public override void Cleanup()
