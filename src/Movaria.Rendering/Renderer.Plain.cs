@@ -68,7 +68,8 @@ public sealed unsafe partial class Renderer
         BeginStatistics();
         _culler.Begin(camera.Position, view.Height / (2 * camera.TanHalf));
         var occluders = view.Kind == ViewKind.Plain && e.Room is null ? _plain.Occluders?.Read(view.Resolved, camera.Position, projection) : null;
-        if (hasShadows)
+        // Also without any: their reach tells from where on surfaces are far.
+        if (view.Kind == ViewKind.Plain)
             _shadows.FitPlain(camera, e.LightDirection);
         _lights.Build(camera.Position, camera.Forward);
 
@@ -123,7 +124,7 @@ public sealed unsafe partial class Renderer
             (LeastError, PlainError(camera, view)),
             isOutdoors,
             MathF.Min(Options.DetailBias, MostPlantDetail),
-            false,
+            (EndOfShadows(camera), HasPlainShadows),
             occluders,
             _plain.Visible
         );
@@ -148,7 +149,7 @@ public sealed unsafe partial class Renderer
             (PlainCasterError, PlainError(camera, view) * 2),
             false,
             MathF.Min(Options.DetailBias, MostPlantDetail),
-            true,
+            null,
             null,
             _plain.Visible
         );
@@ -234,7 +235,6 @@ public sealed unsafe partial class Renderer
         smoothed.Begin();
         _gl.Bind(TextureTarget.Texture2D, 0, picture.Colour);
         _plain.Edges.Use();
-        _plain.Edges.Set("uTexel", new Vector2(1f / picture.Width, 1f / picture.Height));
         _plain.Edges.Set("uSaturation", Options.Saturation);
         _plain.Edges.Set("uContrast", Options.Contrast);
         _gl.CoverTarget();

@@ -18,6 +18,9 @@ internal enum Traits
     Water = 1024,
     Drops = 262144,
 
+    /// <summary>Beyond the shadows, and beyond where anybody sees how deep windows are: the same picture for less.</summary>
+    Far = 524288,
+
     // Of the whole picture
     Indoors = 2048,
     Shaded = 4096,
