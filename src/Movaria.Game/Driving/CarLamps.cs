@@ -167,8 +167,7 @@ public sealed class CarLamps : Component
         Glow(side.BrakeLight, isLit ? Amber * 0.3f : brake);
     }
 
-    /// <summary>What stands out in the sun would lose its colour to an eye that is used to the dark.</summary>
-    private void Glow(string slot, Vector3 emission) => _looks.Shown.Glow(slot, emission * (1 - 0.72f * _renderer.Environment.Night));
+    private void Glow(string slot, Vector3 emission) => _looks.Shown.Glow(slot, emission * (1 - _renderer.Environment.LampDimming));
 
     private LocalLight Add(string name, Vector3 place, Vector3 angles, Vector3 colour, float range, float cone)
     {

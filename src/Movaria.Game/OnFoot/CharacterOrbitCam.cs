@@ -52,7 +52,10 @@ public sealed class CharacterOrbitCam : Component
         camera.Add(
             new CamrigColliderCustom
             {
-                CollideAgainst = Layers.Default | Layers.Roads | Layers.Vehicle,
+                // Awnings are the only props that are fixed.
+                CollideAgainst = Layers.Default | Layers.Roads | Layers.Vehicle | Layers.Props,
+                TransparentLayers = Layers.None,
+                DissolvingLayers = Layers.Props | Layers.TrafficVehicle,
                 CameraRadius = 0.2f,
                 Rise = 0.2f,
             }

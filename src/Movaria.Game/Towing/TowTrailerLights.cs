@@ -26,5 +26,5 @@ internal sealed class TowTrailerLights : Component
         Glow("IndicatorRight", lights is { IsRightBlinkerLit: true } ? CarLamps.Amber : default);
     }
 
-    private void Glow(string lamp, Vector3 emission) => _looks.Shown.Glow(lamp, emission * (1 - 0.72f * _renderer.Environment.Night));
+    private void Glow(string lamp, Vector3 emission) => _looks.Shown.Glow(lamp, emission * (1 - _renderer.Environment.LampDimming));
 }

@@ -81,6 +81,9 @@ public sealed class LightingEnvironment
     /// <summary>0 by day, 1 when the street lamps are the light.</summary>
     public float Night => Room != null ? 0 : 1 - Smooth(-.10f, .06f, SunDirection.Y);
 
+    /// <summary>The share that a car's lamps lose at night: what stands out in the sun would lose its colour to an eye that is used to the dark.</summary>
+    public float LampDimming => .72f * Night;
+
     internal float LampsLit => MathF.Max(Night, EarlyLamps);
 
     internal bool SunIsUp => SunDirection.Y > -.02f;

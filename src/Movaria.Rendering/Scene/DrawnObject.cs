@@ -81,7 +81,8 @@ public sealed class DrawnObject
     /// <summary>Not drawn beyond this many metres.</summary>
     public float DrawDistance
     {
-        set => _renderer.Objects.SetReach(Id, value);
+        get;
+        set => _renderer.Objects.SetReach(Id, field = value);
     }
 
     /// <summary>By how much coarser than other things the plain look may draw it from outside: behind glass or turning fast, it shows less.</summary>
@@ -90,11 +91,21 @@ public sealed class DrawnObject
         set => _renderer.Objects.Tolerance[Id] = value;
     }
 
-    /// <summary>Shows a share of it, until <see cref="DrawDistance"/> is set again: a thing dissolves over the last tenth of that.</summary>
+    /// <summary>Shows a share of it, until that is 1 again.</summary>
     public void Dissolve(float left, Vector3 eye)
     {
+        // A thing dissolves over the last tenth of its reach.
         var toSurface = Vector3.Distance(Vector3.Transform(_model.Centre, Transform), eye) - _model.Radius;
-        DrawDistance = MathF.Max(toSurface, 1) / (1 - left / 10);
+        var reach = MathF.Max(toSurface / (1 - left / 10), toSurface + left / 10);
+        _renderer.Objects.SetReach(
+            Id,
+            left switch
+            {
+                <= 0 => Spheres.Nothing,
+                < 1 => reach,
+                _ => DrawDistance,
+            }
+        );
     }
 
     /// <summary>What a slot was last changed to; none if the model has no such slot.</summary>

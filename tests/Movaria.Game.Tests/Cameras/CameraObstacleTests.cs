@@ -1,6 +1,7 @@
 using Movaria.Engine.Bodies;
 using Movaria.Game.Cameras;
 using Movaria.Game.Cameras.Rig;
+using Movaria.Game.City;
 using Movaria.Game.Startup;
 using Movaria.Physics.Bodies;
 using static Movaria.Game.Cameras.Rig.CamrigColliderCustom;
@@ -84,6 +85,32 @@ public sealed class CameraObstacleTests : IDisposable
     }
 
     [Fact]
+    public void WhatMayDissolveDoesSoWholeForAsLongAsItIsInTheWay()
+    {
+        var car = Block(new Vector3(2, 3, 2), new Vector3(0, 1.5f, -5));
+        var looks = car.Add(new Looks());
+        Look(new CamrigColliderCustom { TransparentLayers = Layers.None, DissolvingLayers = Layers.Default });
+        Update(0.5f);
+        Assert.Equal(Place, Seen);
+        var camera = _view.GetRequired<VirtualCamera>();
+        Assert.Equal((0, camera.Near), (looks.Left, camera.State.Near));
+
+        MoveCar(4);
+        Assert.Equal(1, looks.Left);
+        MoveCar(0);
+        Assert.Equal(0, looks.Left);
+        _view.Active = false;
+        Assert.Equal(1, looks.Left);
+
+        void MoveCar(float aside)
+        {
+            car.GetRequired<Body>().Rigid.Teleport(Pose.At(new Vector3(aside, 1.5f, -5)));
+            _game.Step(Frame);
+            Update(0.5f);
+        }
+    }
+
+    [Fact]
     public void AlongAWallTheCameraGlidesWithoutJumps()
     {
         Block(new Vector3(40, 10, 0.4f), new Vector3(0, 2, -5));
@@ -97,6 +124,13 @@ public sealed class CameraObstacleTests : IDisposable
             Assert.False(avoider.IsTargetObscured);
             last = Seen;
         }
+    }
+
+    private sealed class Looks : Component, IDissolves
+    {
+        public float Left { get; private set; } = 1;
+
+        public void Dissolve(float left, Vector3 eye) => Left = left;
     }
 
     /// <summary>Alone on the camera.</summary>

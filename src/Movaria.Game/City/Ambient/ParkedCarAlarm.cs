@@ -1,5 +1,6 @@
 using Movaria.City.Drawing;
 using Movaria.Game.Audio;
+using Movaria.Rendering;
 using Movaria.Rendering.Lighting;
 using Movaria.Roads.Network;
 using Movaria.Traffic.Drawing;
@@ -16,6 +17,8 @@ public sealed class ParkedCarAlarm : Component
 
     private static readonly Vector3 Amber = new(3.6f, .8f, .01f);
 
+    [Inject]
+    private Renderer _renderer;
     private readonly LocalLight _glow = new()
     {
         Colour = Amber * 6,
@@ -59,6 +62,6 @@ public sealed class ParkedCarAlarm : Component
     private void Light(bool isLit)
     {
         IsLit = _glow.On = isLit;
-        new StreetLamps { Indicator = isLit ? Indicator.Hazard : default }.ShowOn(Car.Shown);
+        new StreetLamps { Dimming = _renderer.Environment.LampDimming, Indicator = isLit ? Indicator.Hazard : default }.ShowOn(Car.Shown);
     }
 }

@@ -40,7 +40,7 @@ public sealed class DynamicLoadrixManager : Manager<DynamicLoadrixManager>
         foreach (var prop in _map.Scene.Props)
         {
             if (prop.IsSmall)
-                prop.DrawDistance = distance;
+                prop.Shown.DrawDistance = distance;
         }
     }
 

@@ -7,7 +7,7 @@ using Movaria.Traffic;
 namespace Movaria.Game.City.Props;
 
 /// <summary>The body of a prop near the player. It sleeps until something touches it, and serves one prop after the other.</summary>
-public sealed class DynamicObject : Body
+public sealed class DynamicObject : Body, IDissolves
 {
     /// <summary>From this many m/s on a touch is a hit.</summary>
     public const float HitSpeed = 5;
@@ -60,6 +60,7 @@ public sealed class DynamicObject : Body
         if (Prop is not { } prop)
             return;
 
+        Dissolve(1, default);
         if (IsLoose)
             (prop.Shown.Transform, prop.Shown.Visible) = (prop.Home, true);
         if (WasHit && !prop.IsCar)
@@ -102,6 +103,8 @@ public sealed class DynamicObject : Body
             _wasLit = Prop.Break();
         Publish(OnHit, this);
     }
+
+    public void Dissolve(float left, Vector3 eye) => Prop?.Shown.Dissolve(left, eye);
 
     protected override void OnCreated()
     {

@@ -41,15 +41,13 @@ internal sealed class ShownTram : Component
         PairGap = 1.5f,
         On = false,
     };
-    private Car[] _cars = [];
+    private TramBody[] _cars = [];
     private CityMap _map = null!;
     private TrafficCars _others = null!;
     private Voice _rolling = null!,
         _bell = null!;
     private StreetLamps? _lit;
     private float _doors = -1;
-
-    private sealed record Car(SceneObject Object, TramBody Body, DrawnObject Shown);
 
     public required Tram Tram { get; init; }
 
@@ -82,15 +80,21 @@ internal sealed class ShownTram : Component
     protected override void OnFixedStep()
     {
         for (int i = 0; i < _cars.Length; i++)
-            _cars[i].Body.Rigid.MoveTo(PoseOf(i));
-        if (_towing.Step(_map, Vehicle.Pose.Position, Vehicle.IsStranded || _cars[0].Body.IsWreck, Time.Delta))
+            _cars[i].Rigid.MoveTo(PoseOf(i));
+        if (_towing.Step(_map, Vehicle.Pose.Position, Vehicle.IsStranded || _cars[0].IsWreck, Time.Delta))
             _map.Traffic.Remove(Vehicle);
     }
 
     protected override void OnLateFrame()
     {
         bool blinks = (Time.Now * BlinksPerSecond) % 1 < .5;
-        var lamps = new StreetLamps(IsRunning: true, _others.LightsAreOn, Vehicle.IsBraking, blinks ? Vehicle.Indicator : Indicator.Off);
+        var lamps = new StreetLamps(
+            _renderer.Environment.LampDimming,
+            IsRunning: true,
+            _others.LightsAreOn,
+            Vehicle.IsBraking,
+            blinks ? Vehicle.Indicator : Indicator.Off
+        );
         foreach (var car in _cars)
         {
             car.Shown.Transform = car.Object.Transform.Matrix;
@@ -148,11 +152,13 @@ internal sealed class ShownTram : Component
         return Pose.Along(pose.Position, pose.Heading, Vector3.UnitY);
     }
 
-    private Car AddCar(Model model, int number)
+    private TramBody AddCar(Model model, int number)
     {
         var type = Vehicle.Type;
+        var shown = _renderer.Add(model, PoseOf(number).Matrix);
+        shown.DrawDistance = CityMap.SightDistance;
         TramBody body = null!;
-        var home = Object.AddChild($"Car {number + 1}", car =>
+        Object.AddChild($"Car {number + 1}", car =>
         {
             (car.Layer, car.Tag, car.Transform.Pose) = (Layers.TrafficVehicle, Tag.TrafficVehicle, PoseOf(number));
             var size = new Vector3(type.Width, 2.7f, type.CarLength - .1f);
@@ -161,6 +167,7 @@ internal sealed class ShownTram : Component
                 {
                     Vehicle = Vehicle,
                     Number = number,
+                    Shown = shown,
                     Definition = new BodyDefinition
                     {
                         Motion = BodyMotion.Kinematic,
@@ -169,8 +176,6 @@ internal sealed class ShownTram : Component
                 }
             );
         });
-        var shown = _renderer.Add(model, home.Transform.Matrix);
-        shown.DrawDistance = CityMap.SightDistance;
-        return new Car(home, body, shown);
+        return body;
     }
 }

@@ -1,16 +1,21 @@
 using Movaria.Game.City.Traffic;
+using Movaria.Rendering.Scene;
 using Movaria.Traffic;
 using Movaria.Traffic.Trams;
 
 namespace Movaria.Game.City.Rails;
 
 /// <summary>One car of a tram: it pushes aside what is in its way, and nothing pushes it.</summary>
-public sealed class TramBody : Body, IStreetBody
+public sealed class TramBody : Body, IStreetBody, IDissolves
 {
     public required Vehicle Vehicle { get; init; }
 
     /// <summary>Counted from the front.</summary>
     public required int Number { get; init; }
 
+    public required DrawnObject Shown { get; init; }
+
     public bool IsWreck => Vehicle.Tram!.State == Tram.TramState.Idle;
+
+    public void Dissolve(float left, Vector3 eye) => Shown.Dissolve(left, eye);
 }

@@ -90,8 +90,18 @@ internal sealed class Depot : Component
         (home.Layer, home.Tag, home.Active) = (Layers.TrafficVehicle, Tag.TrafficVehicle, false);
         var body = _bodies.Make(row.Spec, home.Layer.Number, Layers.Roads.Mask);
         // Steps of the golden ratio spread the paints evenly.
-        var shown = new ShownVehicle(_renderer, _fleet, row.Model, _all.Count * .6180339f % 1);
-        var car = new StreetVehicle(shown, home.Add(new TrafficBody { Model = row.Model, Car = body }));
+        var shown = new ShownVehicle(_renderer, _fleet, row.Model, _all.Count * .6180339f % 1) { DrawDistance = CityMap.SightDistance };
+        var car = new StreetVehicle(
+            shown,
+            home.Add(
+                new TrafficBody
+                {
+                    Model = row.Model,
+                    Car = body,
+                    Shown = shown,
+                }
+            )
+        );
         _all.Add((car, body));
         row.Spare.EnsureCapacity(++row.Made);
         PutBack(car);

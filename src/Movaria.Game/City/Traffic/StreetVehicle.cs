@@ -23,7 +23,7 @@ internal sealed class StreetVehicle(ShownVehicle shown, TrafficBody body)
     {
         body.Object.Active = false;
         shown.Hide();
-        shown.DrawDistance = CityMap.SightDistance;
+        shown.Dissolve(left: 1, eye: default);
         Towing.Forget();
     }
 }

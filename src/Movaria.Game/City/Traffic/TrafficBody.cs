@@ -6,7 +6,7 @@ using Movaria.Traffic.Drawing;
 namespace Movaria.Game.City.Traffic;
 
 /// <summary>A car of the traffic near the player: zones notice it, and it can be pushed and rammed. It serves one vehicle after the other.</summary>
-public sealed class TrafficBody : Body, IStreetBody
+public sealed class TrafficBody : Body, IStreetBody, IDissolves
 {
     /// <summary>A driver who has been pushed this many metres off his way gives up.</summary>
     private const float FarthestAstray = 4;
@@ -25,10 +25,14 @@ public sealed class TrafficBody : Body, IStreetBody
 
     internal TrafficCar Car { private get; init; } = null!;
 
+    internal ShownVehicle Shown { private get; init; } = null!;
+
     /// <summary>The driver brakes fully and stands until <see cref="RemoveTheLock"/>.</summary>
     public void Lock() => Vehicle.IsHeld = true;
 
     public void RemoveTheLock() => Vehicle.IsHeld = false;
+
+    public void Dissolve(float left, Vector3 eye) => Shown.Dissolve(left, eye);
 
     /// <summary>Becomes the body of a vehicle, until its object is switched off.</summary>
     internal void Begin(Vehicle vehicle)

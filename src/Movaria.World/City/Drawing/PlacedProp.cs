@@ -15,19 +15,13 @@ public sealed class PlacedProp(string model, DrawnObject shown)
     /// <summary>Where it belongs, wherever it has been pushed to.</summary>
     public Matrix4x4 Home { get; set; } = shown.Transform;
 
-    public float DrawDistance
-    {
-        get;
-        set => Shown.DrawDistance = field = value;
-    } = float.MaxValue;
-
     /// <summary>What a lamp post throws on the street.</summary>
     internal LocalLight? Light { get; set; }
 
     /// <summary>From now on it is drawn as the other, which takes over its place.</summary>
     internal void ShowAs(DrawnObject other)
     {
-        (other.Transform, other.Visible, other.DrawDistance) = (Shown.Transform, Shown.Visible, DrawDistance);
+        (other.Transform, other.Visible, other.DrawDistance) = (Shown.Transform, Shown.Visible, Shown.DrawDistance);
         Shown.Remove();
         Shown = other;
     }
@@ -45,6 +39,5 @@ public sealed class PlacedProp(string model, DrawnObject shown)
     {
         Light?.On = isLit;
         Shown.Change("LampGlow", material => material);
-        Shown.DrawDistance = DrawDistance;
     }
 }

@@ -59,6 +59,7 @@ public sealed class ShownVehicle : IDisposable
     {
         _shown.Dissolve(left, eye);
         _driver.Dissolve(left, eye);
+        _beam.On = left > 0 && _lit is { HasLightsOn: true };
     }
 
     /// <summary>Out of sight until it is placed again.</summary>
@@ -88,7 +89,7 @@ public sealed class ShownVehicle : IDisposable
     /// <param name="indicator">The sides that are lit in this moment.</param>
     public void Light(bool brakes, bool reverses, Indicator indicator, bool lamps)
     {
-        var lit = new StreetLamps(IsRunning: true, lamps, brakes, indicator, reverses);
+        var lit = new StreetLamps(_renderer.Environment.LampDimming, IsRunning: true, lamps, brakes, indicator, reverses);
         if (_lit == lit)
             return;
 
