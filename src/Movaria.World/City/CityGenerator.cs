@@ -220,10 +220,10 @@ public static class CityGenerator
         {
             var at = new Vector2(place.X, place.Z);
             var dice = new Dice((int)(place.X * 3 + place.Z));
+            var ground = plan.Map.Sea?.Inland(at) < 0 ? plan.WaterLevel : plan.Network.Relief.At(at);
             yield return new Piece(
                 at,
-                chunk =>
-                    chunk.Raise(plan.Network.Relief.At(at), () => Landmark.Of(place.Kind).Build(chunk, Landmark.SiteOf(place, 0), null, ref dice)),
+                chunk => chunk.Raise(ground, () => Landmark.Of(place.Kind).Build(chunk, Landmark.SiteOf(place, 0), null, ref dice)),
                 2
             );
         }

@@ -14,7 +14,8 @@ internal static class PortSide
         StackSpacing = 16,
         StackRoom = 9;
 
-    private static readonly Vector3 Light = new(620, 640, 690);
+    private static readonly Vector3 Light = new(700, 640, 550),
+        YardLight = new(1150, 580, 170);
 
     public static void Dress(CityChunk chunk, RoadShape road, float from, float to, CityPlan plan)
     {
@@ -28,6 +29,8 @@ internal static class PortSide
             var across = new Vector2(way.Y, -way.X) * -side;
             chunk.Add("Floodlight", foot, across);
             chunk.Lamps.Add(new StreetLamp(new Frame(foot, across).At(0, MastHeight + .1f, .75f), Light, 48, ConeAngle: 150, Halo: 2.4f));
+            // Old sodium lamps light the containers behind the fence. They hang behind the masts.
+            chunk.Lamps.Add(new StreetLamp(new Frame(foot, -across).At(0, MastHeight - 1, 2.4f), YardLight, 34, ConeAngle: 170));
         }
 
         var dice = new Dice(road.Section.Number * 91 + (int)from);

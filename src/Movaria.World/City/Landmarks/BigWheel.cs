@@ -29,7 +29,10 @@ internal sealed class BigWheel : Landmark
                 Vector3 rim = On(i, Radius, z * .5f),
                     next = On(i + 1, Radius, z * .5f);
                 m.Tint = Colour.Hex(0xF02FA0);
-                m.Tube("Neon", rim, next, .16f, .16f, 5, cap: false);
+                var first = m.Mesh.Positions.Count;
+                m.Tube("Neon", rim, next, .3f, .3f, 5, cap: false);
+                // It is thin, but by night all that one sees from afar.
+                m.Mesh.Kept.UnionWith(Enumerable.Range(first, m.Mesh.Positions.Count - first));
                 m.Tint = new Vector3(.9f);
                 m.Tube("PaintedMetal", On(i, 1, z * .5f), rim, .06f, .06f, 4, cap: false);
             }

@@ -27,7 +27,7 @@ internal abstract class Landmark
     /// <summary>Metres from the landmark's middle to where the sound comes from.</summary>
     public virtual float SoundAhead => 0;
 
-    /// <param name="site">On the ground, looking to where its front faces. Heights count from there.</param>
+    /// <param name="site">On the ground or the sea, looking to where its front faces. Heights count from there.</param>
     /// <param name="block">The land around it; none on a roundabout and outside the towns.</param>
     public abstract void Build(CityChunk chunk, Frame site, Block? block, ref Dice dice);
 

@@ -123,7 +123,7 @@ internal sealed class Verge(CityPlan plan)
 
         int Grown(Vector3 p)
         {
-            ground.Tint = _paint?.TintAt(Ground.Flat(p), p.Y, 1) ?? Vector3.One;
+            ground.Tint = _paint?.VergeAt(p) ?? Vector3.One;
             return ground.Vertex(p, Vector3.UnitY, Ground.Flat(p));
         }
     }

@@ -21,6 +21,7 @@ internal sealed class LandPaint
     /// <param name="Bare">Slope from which only rock is left, as the normal's height.</param>
     /// <param name="SnowLine">Metres above the water.</param>
     /// <param name="Woods">From 0 (all is wood) to 1 (none).</param>
+    /// <param name="Ditch">Grass beside roads, where it is greener than on the land.</param>
     private sealed record Colours(
         Vector3 Light,
         Vector3 Dark,
@@ -28,7 +29,8 @@ internal sealed class LandPaint
         Vector3 Rock,
         float Bare = .8f,
         float SnowLine = 1e6f,
-        float Woods = .52f
+        float Woods = .52f,
+        Vector3? Ditch = null
     );
 
     /// <summary>Metres above the water from which rock is seen from afar only.</summary>
@@ -49,7 +51,7 @@ internal sealed class LandPaint
         _colours = shape.Cover switch
         {
             LandCover.Fields => new(Of(0x8A9160), Of(0x6C7848), Of(0x363F26), Of(0x8A8274)),
-            LandCover.Prairie => new(Of(0xC9A860), Of(0xA98F4C), Of(0x6B6A35), Of(0xA08C6C), Woods: .64f),
+            LandCover.Prairie => new(Of(0xC9A860), Of(0xA98F4C), Of(0x6B6A35), Of(0xA08C6C), Woods: .64f, Ditch: Of(0x8E9152)),
             LandCover.Alpine => new(Of(0x747F52), Of(0x586744), Of(0x272F22), Of(0x5A5B5E), .8f, 250),
             LandCover.Desert => new(Of(0xC98A60), Of(0xB06A46), Of(0xA57B52), Of(0xA8593C), .86f, Woods: .74f),
             LandCover.Coast => new(Of(0x93A05A), Of(0x74874A), Of(0x55662F), Of(0xF4F1E6), .9f, Woods: .66f),
@@ -132,6 +134,10 @@ internal sealed class LandPaint
         tint = Vector3.Lerp(Sand, tint, Smooth(1, 1.9f, height - _shape.Water));
         return Vector3.Lerp(tint, FreshSnow, SnowAt(Ground.Up(p, height), up));
     }
+
+    /// <summary>Of the ground and the grass beside a road. Ditches hold water.</summary>
+    public Vector3 VergeAt(Vector3 place) =>
+        _colours.Ditch is { } grass ? TintAt(Ground.Flat(place), place.Y, 1, grass, .7f) : TintAt(Ground.Flat(place), place.Y, 1);
 
     private bool HasSnow => _colours.SnowLine < 1e5f;
 
