@@ -1,3 +1,4 @@
+using Movaria.Game.Menus.Parts;
 using Movaria.Game.Texts;
 
 namespace Movaria.Game.LiveryStudio.Panels;
@@ -50,7 +51,7 @@ internal sealed class TutorialOverlay : Element
                 )
                 .Pad(28, 20)
                 .Wide(640)
-                .Pin(Anchor.Center, bottom: 100)
+                .Pin(Anchor.Top, top: MenuPage.ContentMargin.Top)
         );
     }
 

@@ -15,7 +15,7 @@ internal sealed class CommercialPanel : BasePanel
 {
     private const float Seconds = 5;
 
-    private static readonly SKImageInfo Format = new(1120, 430, SKColorType.Rgba8888, SKAlphaType.Premul);
+    private static readonly SKImageInfo Format = new(1120, 600, SKColorType.Rgba8888, SKAlphaType.Premul);
 
     [Inject]
     private CarsDatabase _catalogue;
@@ -85,7 +85,7 @@ internal sealed class CommercialPanel : BasePanel
         return new Element
         {
             ground.With(plate => plate.Solid = true),
-            _picture.Size(Format.Width, Format.Height).Pin(Anchor.Center, top: 84).EnterFrom(-240, 0),
+            _picture.Size(Format.Width, Format.Height).Pin(Anchor.Center, top: 150).EnterFrom(-240, 0),
             new Column(Space.S)
             {
                 new Label(Text("COMMERCIAL"), TypeScale.Label, Palette.Signal),
@@ -114,7 +114,9 @@ internal sealed class CommercialPanel : BasePanel
     private async Task Draw()
     {
         var design = _car.Design;
-        var image = await _dispatcher.InBackground(() => SKImage.FromPixelCopy(Format, CarSketch.Draw(design, Format.Width, Format.Height)));
+        var image = await _dispatcher.InBackground(() =>
+            SKImage.FromPixelCopy(Format, CarSketch.Draw(design, Format.Width, Format.Height, onFloor: true))
+        );
         if (IsDestroyed)
             image.Dispose();
         else

@@ -74,7 +74,7 @@ internal static class NatureMaterials
                 Pattern = Pattern.Gravel,
                 Albedo = new(.62f, .48f, .36f),
                 Kind = MaterialKind.Ground,
-                Seepage = .8f,
+                Seepage = 1,
                 UvScale = .3f,
             },
             new("Path")

@@ -96,7 +96,7 @@ internal static class VehicleMaterials
                 Roughness = .14f,
                 ClearCoat = 1,
             },
-            new("Tyre") { Albedo = new(.036f, .036f, .037f), Roughness = .82f },
+            new("Tyre") { Albedo = new(.052f, .052f, .053f), Roughness = .82f },
             new("Rim")
             {
                 Albedo = new(.60f, .61f, .63f),

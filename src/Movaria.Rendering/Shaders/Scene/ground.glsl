@@ -48,12 +48,13 @@ void wet(inout Surface s, float seepage) {
 
 void finishGround(inout Surface s, Material material) {
     if (s.kind == GROUND) {
+        float film = frame.wetness * (1. - material.flakes);   // what soaks up the rain stays rough
         if (material.pattern >= 0.) stain(s, material.pattern);
         // Small stones would flicker from afar, and rain fills the gaps between them.
         if (material.pattern == ASPHALT || material.pattern == GRAVEL)
-            s.normal = normalize(mix(s.smoothNormal, s.normal, fadeOut(4., 20., s.distance) * mix(1., .2, frame.wetness)));
+            s.normal = normalize(mix(s.smoothNormal, s.normal, fadeOut(4., 20., s.distance) * mix(1., .2, film)));
         s.roughness *= 1. - frame.groundSmoothness * saturate(s.smoothNormal.y);
-        s.glare = mix(.22, 3., frame.wetness);   // a low light must not burn the markings out of the road
+        s.glare = mix(.22, 3., film);   // a low light must not burn the markings out of the road
     }
     if (frame.wetness > .01 && s.kind != PLANT) wet(s, material.flakes);
     if (s.kind == PLANT) s.albedo *= mix(1., .65, frame.wetness);   // or they would glow on the dark ground

@@ -10,13 +10,16 @@ namespace Movaria.Cars.Body;
 /// </summary>
 public sealed class TailRise(CarDesign car)
 {
-    private const float HighestEdge = 0.4f;
+    private const float HighestEdge = 0.4f,
+        // Of a low car's floor, behind the tyres.
+        LowestCorner = 0.34f;
 
     /// <summary>In the middle, below the number plate, and behind the tyres.</summary>
     private static readonly (float Rise, float Foot) Middle = (0.14f, 0.25f),
         Corner = (0.18f, 0.36f);
 
     private readonly float _floor = car.Size.Clearance,
+        _corner = MathF.Max(Corner.Rise, LowestCorner - car.Size.Clearance),
         _most = car.Side.Cabin ? MathF.Max(HighestEdge - car.Size.Clearance, 0) : 0,
         _inner = car.Size.Width / 2 - car.Size.TyreWidth - 0.26f,
         _from = car.Size.RearAxle - car.Size.WheelRadius - car.Body.ArchGap - 0.02f,
@@ -28,7 +31,7 @@ public sealed class TailRise(CarDesign car)
             return p;
         float corner = Rendering.Easing.Smooth(_inner, _inner + 0.2f, MathF.Abs(p.X)),
             left = Math.Clamp((p.Z - _to) / (_from - _to), 0, 1),
-            rise = MathF.Min(float.Lerp(Middle.Rise, Corner.Rise, corner), _most) * (1 - left * left * left),
+            rise = MathF.Min(float.Lerp(Middle.Rise, _corner, corner), _most) * (1 - left * left * left),
             share = Math.Clamp(1 - (p.Y - _floor) / float.Lerp(Middle.Foot, Corner.Foot, corner), 0, 1);
         return p with { Y = p.Y + rise * share };
     }

@@ -1,5 +1,6 @@
 using System.Globalization;
 using Movaria.Cars.Design;
+using Movaria.Rendering.Meshes;
 
 namespace Movaria.Cars.Drawing;
 
@@ -7,17 +8,41 @@ namespace Movaria.Cars.Drawing;
 public static class CarSketch
 {
     /// <summary>Raise it when cars are built or drawn differently: kept pictures are then made anew.</summary>
-    public const int Version = 6;
+    public const int Version = 7;
+
+    /// <summary>The share of a car's mirror image for which there is room.</summary>
+    private const float ImageInPicture = 0.4f;
+
+    private static readonly Vector4 Shadow = new(0, 0, 0, 0.75f);
 
     /// <inheritdoc cref="MeshSketch.ToRgba"/>
-    public static byte[] Draw(CarDesign car, int width, int height, float around = 56)
+    /// <param name="onFloor">It stands on a polished floor, which mirrors it.</param>
+    public static byte[] Draw(CarDesign car, int width, int height, float around = 56, bool onFloor = false)
     {
         var mesh = new Workshop(car).Model.Assemble(interior: car.Side.Open);
 
         var sketch = new MeshSketch(width, height, around, above: 7);
-        sketch.Frame([mesh], fill: Math.Clamp(0.5f + car.Size.Length * 0.09f, 0.84f, 0.95f));
+        sketch.Frame(onFloor ? [mesh, Stretched(mesh, -ImageInPicture)] : [mesh], fill: Math.Clamp(0.5f + car.Size.Length * 0.09f, 0.84f, 0.95f));
+        if (onFloor)
+        {
+            sketch.Draw(Stretched(mesh, -1), material => ColourOf(material, car) with { W = 0.22f });
+            sketch.FadeOut();
+            sketch.SendToBack();
+            sketch.Draw(Stretched(mesh, 0.001f), _ => Shadow);
+            sketch.SendToBack();
+        }
+
         sketch.Draw(mesh, material => ColourOf(material, car));
         return sketch.ToRgba();
+    }
+
+    /// <summary>Upwards from the floor.</summary>
+    private static MeshData Stretched(MeshData car, float times)
+    {
+        var stretched = new MeshData();
+        float floor = car.Positions.Min(position => position.Y);
+        stretched.Append(car, Matrix4x4.CreateScale(new Vector3(1, times, 1), new Vector3(0, floor, 0)));
+        return stretched;
     }
 
     private static Vector4 ColourOf(string material, CarDesign car) =>

@@ -31,7 +31,7 @@ internal static class Roadworks
             // The trench, with what came out of it heaped beside it.
             var frame = new Frame(road.Place(at, (edge + kerb) / 2), road.Direction(at));
             chunk.MarksBuilder.Patch("AsphaltPatch", frame, -.8f, .8f, -7, 7, RoadMarkings.Lift);
-            chunk.SolidBuilder.Tint = new Vector3(.55f, .45f, .36f);
+            chunk.SolidBuilder.Tint = new Vector3(.82f, .78f, .72f);
             for (var i = 0; i < 4; i++)
                 chunk.SolidBuilder.Dome("Soil", frame.At(.1f * (i % 2), -.02f, -4.5f + i * 1.3f), .75f, .45f + .1f * (i % 3), 9, 3);
             chunk.SolidBuilder.Tint = Vector3.One;
