@@ -46,7 +46,9 @@ public sealed class PlayerProfilePanel : BaseScreen
     private Label _me = null!,
         _known = null!,
         _result = null!;
-    private Button _delete = null!;
+    private Button _save = null!,
+        _load = null!,
+        _delete = null!;
     private (string Key, SkiaSharp.SKColor Color) _said = ("", Palette.Mist);
     private bool _isWorking;
 
@@ -86,6 +88,8 @@ public sealed class PlayerProfilePanel : BaseScreen
         string where = _choice.IsRemote ? "SERVER" : "HERE";
         _me = new Label("", TypeScale.Title).Shrinking().Named("Me");
         _known = new Label("", TypeScale.Body, Palette.Mist).Wraps();
+        _save = new Button(Text("BACKUP_SAVE"), ButtonKind.Primary, Symbol.CloudUpload).Named("Save").OnClick(() => Save(_copy.Save).Forget());
+        _load = new Button(Text("BACKUP_LOAD"), icon: Symbol.CloudDownload).Named("Load").OnClick(AskToLoad);
         _delete = new Button(Text("ACCOUNT_DELETE"), ButtonKind.Danger, Symbol.Delete).Named("Delete").OnClick(AskToDelete);
         ShowAccount();
         _result = new Label("", TypeScale.Body).Wraps().Named("Result");
@@ -102,13 +106,7 @@ public sealed class PlayerProfilePanel : BaseScreen
         {
             new Label(Text("BACKUP"), TypeScale.Heading),
             new Label(Text($"BACKUP_{where}", _choice.KeyPlace), TypeScale.Body, Palette.Mist).Wraps().Named("About"),
-            new Column(Space.S)
-            {
-                Focused(
-                    new Button(Text("BACKUP_SAVE"), ButtonKind.Primary, Symbol.CloudUpload).Named("Save").OnClick(() => Save(_copy.Save).Forget())
-                ),
-                new Button(Text("BACKUP_LOAD"), icon: Symbol.CloudDownload).Named("Load").OnClick(AskToLoad),
-            },
+            new Column(Space.S) { Focused(_save), _load },
             _result,
             _delete.Gap(top: Space.L * 2),
         };
@@ -126,7 +124,9 @@ public sealed class PlayerProfilePanel : BaseScreen
             : isSignedIn ? "PROFILE_SERVER"
             : _friends.WhyNobody
         );
-        _delete.Enabled = isSignedIn;
+        // What is still going on has to end first: its result would be taken for that of the next thing.
+        _save.Enabled = _load.Enabled = !_isWorking;
+        _delete.Enabled = isSignedIn && !_isWorking;
     }
 
     private Column Statistics()
@@ -207,7 +207,7 @@ public sealed class PlayerProfilePanel : BaseScreen
             "ACCOUNT_DELETE_QUESTION",
             "ACCOUNT_DELETE",
             "CANCEL_BUTTON",
-            () => Run(Delete, "ACCOUNT_DELETED", "ACCOUNT_NOT_DELETED").Forget(),
+            () => Run(() => _copy.Delete(Delete), "ACCOUNT_DELETED", "ACCOUNT_NOT_DELETED").Forget(),
             UntilClosed,
             warns: true
         );
@@ -225,9 +225,8 @@ public sealed class PlayerProfilePanel : BaseScreen
 
     private async Task<Reply> Run(Func<Task<Reply>> work, string yes, string no)
     {
-        if (_isWorking)
-            return Reply.None;
         _isWorking = true;
+        ShowAccount();
         Say("ONLINE_WORKING", Palette.Mist);
         var reply = Reply.None;
         try

@@ -25,7 +25,8 @@ internal sealed class SignIn(string server, Tokens tokens, int accountsPerDay)
     }
 
     /// <param name="IsRenewal">For a session that has run out: it must not bring back an account that was deleted meanwhile.</param>
-    private sealed record Entry(bool IsRenewal) : Proof;
+    /// <param name="Nickname">How a new account's player wants to be called.</param>
+    private sealed record Entry(bool IsRenewal, string? Nickname) : Proof;
 
     public void AddTo(FunctionTable table)
     {
@@ -64,7 +65,7 @@ internal sealed class SignIn(string server, Tokens tokens, int accountsPerDay)
         if (known is null && entry.IsRenewal)
             throw new CallFailed(CallError.Unauthenticated, "there is no such account any more");
 
-        bool isNew = known is null && MakeAccount(call, id);
+        bool isNew = known is null && MakeAccount(call, id, entry.Nickname);
         string user = known ?? id;
         call.Note($"{user} has signed in");
         object session = tokens.New(call, user);
@@ -75,9 +76,9 @@ internal sealed class SignIn(string server, Tokens tokens, int accountsPerDay)
     }
 
     /// <returns>False if the account was there without its installation, which had gone over to another one.</returns>
-    private static bool MakeAccount(CallContext call, string id)
+    private static bool MakeAccount(CallContext call, string id, string? wanted)
     {
-        string nickname = $"Driver {RandomNumberGenerator.GetInt32(1000, 10_000)}";
+        string nickname = Users.NicknameFrom(wanted ?? "") ?? $"Driver {RandomNumberGenerator.GetInt32(1000, 10_000)}";
         bool isNew =
             call.Data.Execute(
                 "insert into users values (@id, @nickname, @search, '{}', @Now) on conflict do nothing",

@@ -27,6 +27,8 @@ public abstract class Cloud(Action<Exception>? report) : IDisposable
 
         public bool IsRenewal { get; init; }
 
+        public string? Nickname { get; init; }
+
         public string? Name { get; init; }
 
         public string? Password { get; init; }
@@ -49,9 +51,10 @@ public abstract class Cloud(Action<Exception>? report) : IDisposable
     protected abstract string Server { get; }
 
     /// <summary>Signs in without any question. Whoever is new gets an account.</summary>
-    public async Task SignIn(Installation installation, CancellationToken cancel = default)
+    /// <param name="nickname">What a new account is called. Without one the server invents a name.</param>
+    public async Task SignIn(Installation installation, string nickname = "", CancellationToken cancel = default)
     {
-        await Within(limit => Enter(installation, isRenewal: false, limit), cancel);
+        await Within(limit => Enter(installation, new Proof { Nickname = nickname }, limit), cancel);
         _installation = installation;
     }
 
@@ -212,7 +215,7 @@ public abstract class Cloud(Action<Exception>? report) : IDisposable
             {
                 _renewal =
                     Token == old && _installation is { } installation
-                        ? Within(limit => Enter(installation, isRenewal: true, limit), CancellationToken.None)
+                        ? Within(limit => Enter(installation, new Proof { IsRenewal = true }, limit), CancellationToken.None)
                         : Task.CompletedTask;
                 // When all have given up, nobody else looks at its failure.
                 _renewal.ContinueWith(renewal => renewal.Exception, TaskContinuationOptions.OnlyOnFaulted);
@@ -222,14 +225,15 @@ public abstract class Cloud(Action<Exception>? report) : IDisposable
         }
     }
 
-    private async Task<bool> Enter(Installation installation, bool isRenewal, CancellationToken cancel)
+    private async Task<bool> Enter(Installation installation, Proof how, CancellationToken cancel)
     {
         try
         {
-            Take(await Send<Session>("auth-enter", await Prove(installation, cancel) with { IsRenewal = isRenewal }, null, cancel));
+            var proof = await Prove(installation, cancel) with { IsRenewal = how.IsRenewal, Nickname = how.Nickname };
+            Take(await Send<Session>("auth-enter", proof, null, cancel));
             return true;
         }
-        catch (CallFailed e) when (isRenewal && e.Error == CallError.Unauthenticated)
+        catch (CallFailed e) when (how.IsRenewal && e.Error == CallError.Unauthenticated)
         {
             // The account was deleted from another machine.
             (UserId, Token, _installation) = ("", null, null);

@@ -69,9 +69,7 @@ internal static class Users
             throw new CallFailed(CallError.InvalidArgument, "a profile has no lists and objects in it");
         if (data["nickname"]?.GetValueKind() != JsonValueKind.String || data["avatarid"]?.GetValueKind() is not (null or JsonValueKind.Number))
             throw new CallFailed(CallError.InvalidArgument, "a nickname is a text, an avatar a number");
-        string nickname = string.Concat(Json.Read<string>(data["nickname"]).EnumerateRunes().Where(IsVisible)).Trim();
-        // Many Korean and Japanese names have two letters, and some have one.
-        if (nickname.Length is 0 or > 20)
+        if (NicknameFrom(Json.Read<string>(data["nickname"])) is not { } nickname)
             return new { Changed = false, Error = "a nickname has 1 to 20 characters" };
 
         foreach (string own in (string[])["userId", "nickname", "onlinetime"])
@@ -90,7 +88,15 @@ internal static class Users
                 call.User,
             }
         );
-        return new { Changed = true };
+        return new { Changed = true, Nickname = nickname };
+    }
+
+    /// <summary>What others see of a name; null if that is nothing, or too long.</summary>
+    public static string? NicknameFrom(string typed)
+    {
+        string nickname = string.Concat(typed.EnumerateRunes().Where(IsVisible)).Trim();
+        // Many Korean and Japanese names have two letters, and some have one.
+        return nickname.Length is 0 or > 20 ? null : nickname;
     }
 
     /// <summary>Letters of other kinds would turn or break the text around them, or make two names look the same.</summary>

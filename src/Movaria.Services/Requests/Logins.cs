@@ -49,6 +49,9 @@ public static class ChangeUserInfo
     {
         public bool Changed { get; set; }
 
+        /// <summary>As others see it: the back end leaves out what can't be seen.</summary>
+        public string Nickname { get; set; } = "";
+
         public override bool HasFailed => base.HasFailed || !Changed;
     }
 

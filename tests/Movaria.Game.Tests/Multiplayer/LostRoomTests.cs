@@ -29,7 +29,9 @@ public sealed class LostRoomTests
         Assert.True(games.Run(5, () => Ping(ben) > 1000));
         bool benIsTold = false,
             carlaIsTold = false;
-        Assert.True(games.Run(25, () => (benIsTold |= Sees(ben, "Anna has left")) & (carlaIsTold |= Sees(carla, "Anna has left"))));
+        Assert.True(
+            games.Run(25, () => (benIsTold |= SessionGames.Sees(ben, "Anna has left")) & (carlaIsTold |= SessionGames.Sees(carla, "Anna has left")))
+        );
         Assert.True(games.Run(5, () => PlayersIn(ben) == 2 && PlayersIn(carla) == 2));
         Assert.True(HasLines(ben) && HasLines(carla));
         Assert.True(games.Run(5, () => Ping(ben) < 1000));
@@ -39,7 +41,7 @@ public sealed class LostRoomTests
         string left = $"{guest.Get<NetworkSessionManager>().Nickname} has left";
         Unplug(guest);
         bool hostIsTold = false;
-        Assert.True(games.Run(25, () => (hostIsTold |= Sees(host, left)) & guest.Get<UiRoot>().Popups.Current is not null));
+        Assert.True(games.Run(25, () => (hostIsTold |= SessionGames.Sees(host, left)) & guest.Get<UiRoot>().Popups.Current is not null));
         Assert.Null(host.Get<UiRoot>().Popups.Current);
         Assert.False(DoorOf(guest).HoldsRoom);
 
@@ -87,14 +89,5 @@ public sealed class LostRoomTests
     private static int PlayersIn(GameHost game) => game.Get<NetworkPlayerSpawner>().Players.Count;
 
     private static int Ping(GameHost game) =>
-        int.Parse(LabelsOf(game).First(label => label.Name == "Ping").Text.Split(' ')[0], CultureInfo.InvariantCulture);
-
-    private static bool Sees(GameHost game, string text) => LabelsOf(game).Any(label => label.Text == text);
-
-    private static IEnumerable<Label> LabelsOf(GameHost game)
-    {
-        return game.Get<UiRoot>().Layers.SelectMany(layer => Within(layer.Content)).OfType<Label>();
-
-        static IEnumerable<Element> Within(Element element) => element.Children.SelectMany(Within).Prepend(element);
-    }
+        int.Parse(SessionGames.LabelsOf(game).First(label => label.Name == "Ping").Text.Split(' ')[0], CultureInfo.InvariantCulture);
 }

@@ -148,6 +148,16 @@ internal sealed class SessionGames(Roughness roughness, int seed = 1) : IDisposa
         return until?.Invoke() ?? true;
     }
 
+    public static bool Sees(GameHost game, string text) => LabelsOf(game).Any(label => label.Text == text);
+
+    /// <summary>All that is written on its screen.</summary>
+    public static IEnumerable<Label> LabelsOf(GameHost game)
+    {
+        return game.Get<UiRoot>().Layers.SelectMany(layer => Within(layer.Content)).OfType<Label>();
+
+        static IEnumerable<Element> Within(Element element) => element.Children.SelectMany(Within).Prepend(element);
+    }
+
     /// <summary>Lets that game be the current one meanwhile.</summary>
     public static void In(GameHost game, Action act)
     {

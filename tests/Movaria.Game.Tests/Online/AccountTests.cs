@@ -50,6 +50,20 @@ public sealed class AccountTests : IDisposable
         Assert.Equal(first, SignIn(login));
     }
 
+    /// <summary>He has chosen it before he came to this server, and friends will look for it.</summary>
+    [Fact]
+    public void A_new_account_bears_the_name_that_the_player_has_chosen()
+    {
+        _game.Get<Preferences>().Set(LoginConstants.PlayerNickname, "Anna");
+        SignIn(Start());
+        var me = _game.Get<FriendsModuleRefs>();
+        Assert.Equal("Anna", me.LocalUserNickname);
+
+        // What nobody can see is left out, and the player sees the same name as the others.
+        Assert.Equal(Reply.Yes, Answer(me.Rename(" Jo\u200B ")));
+        Assert.Equal("Jo", me.LocalUserNickname);
+    }
+
     [Fact]
     public void An_account_that_is_gone_already_counts_as_deleted()
     {

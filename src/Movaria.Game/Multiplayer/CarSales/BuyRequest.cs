@@ -4,7 +4,7 @@ using Movaria.Session.Wire;
 
 namespace Movaria.Game.Multiplayer.CarSales;
 
-/// <summary>Somebody wants the car that he has seen on offer. The only answer is the car itself.</summary>
+/// <summary>Somebody wants the car that he has seen on offer. The answer is the car itself, or <see cref="BuyRefusal"/>.</summary>
 /// <param name="BuyerPostPurchaseIntent">One of <see cref="MultiplayerCarSalePurchaseIntent"/>.</param>
 internal readonly record struct BuyRequest(int ListingRevision, string BuyerPostPurchaseIntent) : ICall<BuyRequest>
 {
@@ -22,4 +22,10 @@ internal readonly record struct BuyRequest(int ListingRevision, string BuyerPost
         writer.Int(ListingRevision);
         writer.Text(BuyerPostPurchaseIntent);
     }
+}
+
+/// <summary>No car will come: somebody else gets it, or it can't be sold just now.</summary>
+internal readonly record struct BuyRefusal : IPlainCall<BuyRefusal>
+{
+    public static ushort Number => 2;
 }

@@ -59,4 +59,7 @@ internal sealed class SaleListing : PlayerShare
 internal readonly record struct CarSaleListingStatsSnapshot(int Power, int Torque, int Weight, string Drivetrain)
 {
     public bool IsValid => Power > 0 && Torque > 0 && Weight > 0;
+
+    public bool IsWorseThan(in CarSaleListingStatsSnapshot shown) =>
+        Power < shown.Power || Torque < shown.Torque || Weight > shown.Weight || (shown.Drivetrain != "" && Drivetrain != shown.Drivetrain);
 }

@@ -9,6 +9,8 @@ internal sealed record SaleOffer(SaleListing Listing, NetworkCar Car)
 
     public int Price { get; } = Listing.ActiveCarSalePrice.Value;
 
+    public CarSaleListingStatsSnapshot Stats { get; } = Listing.Stats;
+
     /// <summary>The id of the car or of the body kit that it wears.</summary>
     public string Variation { get; } = Car.Variation.Value;
 

@@ -98,7 +98,9 @@ internal sealed class LobbyNickname(
         if (reply == Reply.Yes)
         {
             log.Info("[CHANGE-NICKNAME] Success");
-            preferences.Set(NetworkSessionManager.PLAYER_NICKNAME, name);
+            preferences.Set(NetworkSessionManager.PLAYER_NICKNAME, me.LocalUserNickname);
+            if (_field.Root is not null && _field.Text.Trim() == name)
+                _field.Set(Stored);
             return;
         }
 

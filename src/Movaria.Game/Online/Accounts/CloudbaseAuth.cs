@@ -20,9 +20,10 @@ public sealed class CloudbaseAuth(Cloud cloud, CloudChoice choice)
 
     public CloudUser? CurrentUser => cloud.IsSignedIn ? new CloudUser(cloud.UserId, cloud.IsAnonymous ? [] : [PasswordProvider]) : null;
 
-    public async Task<CloudUser> SignInAnonymously(CancellationToken cancel = default)
+    /// <param name="nickname">What a new account is called.</param>
+    public async Task<CloudUser> SignInAnonymously(string nickname = "", CancellationToken cancel = default)
     {
-        await cloud.SignIn(await choice.FindInstallation(), cancel);
+        await cloud.SignIn(await choice.FindInstallation(), nickname, cancel);
         return CurrentUser!;
     }
 
@@ -31,7 +32,7 @@ public sealed class CloudbaseAuth(Cloud cloud, CloudChoice choice)
     {
         RequireKnown(credential);
         if (!cloud.IsSignedIn)
-            await SignInAnonymously(cancel);
+            await SignInAnonymously(cancel: cancel);
         if (cloud.IsAnonymous)
             await cloud.SwitchTo(credential.Name, credential.Password, cancel);
         else

@@ -150,6 +150,7 @@ public abstract partial class LoginFlow<TRequestData, TResponseData>
 
             LoginData = null;
             preferences.Remove(LoginConstants.CloudbaseUserID);
+            preferences.Remove(LoginConstants.PlayerNickname);
             Tell(EventOperationState.Finished, null);
         }
 

@@ -144,7 +144,7 @@ public abstract partial class LoginFlow<TRequestData, TResponseData>(
 
     private async Task<CloudUser> Resume(CancellationToken cancellationToken)
     {
-        var user = Auth.CurrentUser ?? await Auth.SignInAnonymously(cancellationToken);
+        var user = Auth.CurrentUser ?? await Auth.SignInAnonymously(preferences.Get(LoginConstants.PlayerNickname, ""), cancellationToken);
         Remember(user.UserId);
         return user;
     }

@@ -137,7 +137,7 @@ public sealed class FriendsModuleRefs
         var answer = await _login.Ask(me => _change.Call(new PlayerInfo(me, nickname)));
         if (!answer.HasFailed && Me is { } me)
         {
-            me["nickname"] = nickname;
+            me["nickname"] = answer.Nickname;
             Changed?.Invoke();
         }
 

@@ -71,6 +71,9 @@ public sealed class CloudSaveKeeper
                 : Reply.No;
         });
 
+    /// <summary>Lets the account be deleted in its turn. A copy that is still on its way would end up in the player's next account.</summary>
+    public Task<Reply> Delete(Func<Task<Reply>> account) => Run("delete", account);
+
     private Task<CloudSaveAnswer> Find() => _login.Ask(me => _load.Call(new UserRequestData { UserId = me }));
 
     private async Task<Reply> Store()

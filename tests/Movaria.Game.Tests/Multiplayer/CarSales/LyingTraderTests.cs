@@ -23,6 +23,23 @@ public sealed class LyingTraderTests
         [typeof(bool)] = [false, true],
     };
 
+    [Theory]
+    [InlineData(980, 1, 9999, "")]
+    [InlineData(1, 900, 9999, "")]
+    [InlineData(1, 1, 500, "")]
+    [InlineData(1, 1, 9999, "AWD")]
+    public void ACarThatIsWorseThanShownIsNotBought(int power, int torque, int weight, string drivetrain)
+    {
+        using var games = new SaleGames();
+        games.List();
+        SaleGames.In(games.Seller, () => games.Seller.Get<CarSeller>().Listing!.Stats = new(power, torque, weight, drivetrain));
+        games.Run(0.2);
+        games.Ask(MultiplayerCarSalePurchaseIntent.SendToGarage);
+        games.Run(5);
+        games.AssertFair(isSold: false);
+        Assert.Contains("failed", games.Steps);
+    }
+
     [Fact]
     public void ALyingSellerIsPaidOnlyForTheCarThatWasSeen()
     {

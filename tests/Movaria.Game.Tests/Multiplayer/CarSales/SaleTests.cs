@@ -49,6 +49,19 @@ public sealed class SaleTests
         );
     }
 
+    /// <summary>Another buyer was quicker, or the seller has just got in.</summary>
+    [Fact]
+    public void WhoGetsNoCarIsToldAtOnce()
+    {
+        using var games = new SaleGames();
+        games.List();
+        games.Ask(MultiplayerCarSalePurchaseIntent.SendToGarage);
+        SaleGames.In(games.Seller, () => games.Seller.Get<NetworkPlayerSpawner>().LocalPlayer!.State = MPPlayerState.Car);
+        Assert.True(games.Run(1, () => SessionGames.Sees(games.Buyer, "This offer no longer stands.")), games.Story);
+        games.Run(5);
+        games.AssertFair(isSold: false);
+    }
+
     [Fact]
     public void APictureThatIsBlockedStaysUnseen_AlsoOnTheCarThatTheSellerGoesOnIn()
     {

@@ -1,4 +1,5 @@
 using Movaria.Game.Cars.Ownership;
+using Movaria.Game.Cars.Performance;
 using Movaria.Game.Economy;
 using Movaria.Game.Multiplayer.CarSales.Payload;
 using Movaria.Game.Multiplayer.CarSales.Protocol;
@@ -38,6 +39,7 @@ internal sealed class NetworkCarSaleMessenger
     private readonly NetworkPlayerSpawner _players;
     private readonly ActiveCarReplacement _cars;
     private readonly MultiplayerVehiclePurchaseImportAdapter _import;
+    private readonly CarRigs _rigs;
     private readonly PersistentDataManager _saves;
     private readonly World _world;
     private readonly Messenger _messenger;
@@ -58,6 +60,7 @@ internal sealed class NetworkCarSaleMessenger
         NetworkPlayerSpawner players,
         ActiveCarReplacement cars,
         MultiplayerVehiclePurchaseImportAdapter import,
+        CarRigs rigs,
         PersistentDataManager saves,
         World world,
         Messenger messenger,
@@ -67,7 +70,7 @@ internal sealed class NetworkCarSaleMessenger
     )
     {
         (_players, _cars, _import, _saves, _world, _messenger) = (players, cars, import, saves, world, messenger);
-        (_strings, _clock, _log) = (strings, clock, log);
+        (_rigs, _strings, _clock, _log) = (rigs, strings, clock, log);
         sessions.Joined += Begin;
     }
 
@@ -80,9 +83,17 @@ internal sealed class NetworkCarSaleMessenger
             return false;
 
         intent = MultiplayerCarSalePurchaseIntent.Normalize(intent);
-        GiveUp();
+        Forget();
         _asked = new Purchase(offer, intent) { AskedAt = _clock.RealNow, HeardAt = _clock.RealNow };
         _asked.Make(_cars).Forget();
+        offer.Listing.On<BuyRefusal>(
+            (_, _) =>
+            {
+                if (_asked is { State: BuyerCarSaleState.None } asked && asked.Offer!.Listing == offer.Listing)
+                    GiveUp();
+            },
+            Session.Objects.From.Owner
+        );
         offer.Listing.Send(Session.Objects.To.Owner, new BuyRequest(offer.Revision, intent));
         return true;
     }
@@ -104,7 +115,6 @@ internal sealed class NetworkCarSaleMessenger
 
     private void Begin(NetSession session)
     {
-        GiveUp();
         // A delivery ends with its room, and what has been bought is in the records. Only a purchase that the disk has
         // refused so far is still needed.
         foreach (var (transaction, purchase) in _purchases)
@@ -122,9 +132,28 @@ internal sealed class NetworkCarSaleMessenger
             if (_asked?.Offer!.Listing.Owner == player.Id)
                 GiveUp();
         };
+        session.Closed += reason =>
+        {
+            if (reason == "")
+                Forget();
+            else
+                GiveUp();
+        };
     }
 
+    /// <summary>No car has come, or it wasn't the one that was on offer. The player, who waits for it, is told.</summary>
     private void GiveUp()
+    {
+        if (_asked is null)
+            return;
+
+        Forget();
+        TellOfFailure();
+    }
+
+    private void TellOfFailure() => LevelManager.Instance.UI.Alive?.Notification.Show(_strings.Get("SALE_OVER"), isPositive: false);
+
+    private void Forget()
     {
         if (_asked is not { } asked)
             return;
@@ -194,6 +223,9 @@ internal sealed class NetworkCarSaleMessenger
         {
             purchase.Error = fault;
             Happened(purchase, BuyerCarSaleEvent.PurchaseFailed, delivery);
+            // Who lacks the money has been told so.
+            if (MultiplayerCarSaleCurrencyTransfer.CanBuyerAffordSale(GameEconomyManager.Instance.GetMoney(), delivery.Sale.SalePrice))
+                TellOfFailure();
             return;
         }
 
@@ -226,7 +258,7 @@ internal sealed class NetworkCarSaleMessenger
             return reason;
         }
 
-        var bought = _import.Import(delivery.Payload);
+        var bought = _import.Import(delivery.Payload, CarSaleListingDisplayStatsResolver.Resolve(purchase.Offer!, _rigs));
         if (!bought.success)
             return bought.error;
         if (purchase.Drives && !PutIntoPlay(bought.instanceData!, delivery.Payload, seen!, purchase.Car!))

@@ -24,7 +24,8 @@ internal sealed class MultiplayerVehiclePurchaseImportAdapter(
 
     private const string Source = "MultiplayerPurchase";
 
-    public CustomCarInstanceImportResult Import(MultiplayerVehiclePurchasePayload? payload)
+    /// <param name="shown">The figures that the buyer has seen. He isn't given less.</param>
+    public CustomCarInstanceImportResult Import(MultiplayerVehiclePurchasePayload? payload, CarSaleListingStatsSnapshot shown = default)
     {
         if (ValidatePayload(payload) is { } fault)
             return CustomCarInstanceImportResult.Failed(fault);
@@ -35,6 +36,8 @@ internal sealed class MultiplayerVehiclePurchaseImportAdapter(
         try
         {
             var car = catalogue.FindVariation(payload.lockedVariationId)!.Design;
+            if (shown.IsValid && CarSaleListingDisplayStatsResolver.Resolve(reader.Rig(payload.performanceJson, car)).IsWorseThan(shown))
+                return CustomCarInstanceImportResult.Failed("The car is worse than the one on offer.");
             if (payload.visualTuningJson is { Length: > 0 } look)
                 tuning.Data[staged] = reader.Look(look, id, car);
             if (payload.performanceJson is { Length: > 0 } upgrades)

@@ -41,9 +41,15 @@ internal sealed class SoldCarReader(CarPartRespository parts, CarRigs rigs, Log 
         bool IsTaken(string anchor) => look.CarPartCollection.GetCarParts().Exists(mounted => parts.GetPartById(mounted.Id)!.AnchorId == anchor);
     }
 
-    /// <summary>Takes the record of a car, or the part of it that has the figures.</summary>
-    public PerformanceData Upgrades(string json, string id, CarDesign car)
+    public PerformanceData Upgrades(string json, string id, CarDesign car) => new(id) { PerformanceSaveData = Rig(json, car).ToRecord() };
+
+    /// <summary>Takes the record of a car, or the part of it that has the figures. Without any, the car is as it left the factory.</summary>
+    public CarRig Rig(string json, CarDesign car)
     {
+        var rig = rigs.Build(car);
+        if (json is not { Length: > 0 })
+            return rig;
+
         const string container = nameof(CarPerformanceSaveData.CarPerformanceContainer);
         var members = Parse(json);
         bool isWhole = members.ContainsKey(nameof(PerformanceData.PerformanceSaveData));
@@ -54,10 +60,9 @@ internal sealed class SoldCarReader(CarPartRespository parts, CarRigs rigs, Log 
         if (record?[container] is not JsonObject)
             throw new InvalidDataException($"{(isWhole ? "PerformanceData" : "CarPerformanceSaveData")} payload is missing {container}.");
 
-        var rig = rigs.Build(car);
         rig.ApplyData(((CarPerformanceSaveData)Json.Read(record, typeof(CarPerformanceSaveData))).CarPerformanceContainer);
         rig.ApplyCarUpgrades();
-        return new PerformanceData(id) { PerformanceSaveData = rig.ToRecord() };
+        return rig;
     }
 
     public static SuspensionTuningState Suspension(string json) => Read<SuspensionTuningState>(json);

@@ -58,7 +58,7 @@ internal sealed class CarBuyPopupController : CarSalePopup
         {
             Width = 680,
         };
-        var stats = StatsOf(_offer);
+        var stats = CarSaleListingDisplayStatsResolver.Resolve(_offer, _rigs);
         string drivetrain = stats.Drivetrain.Trim().ToUpperInvariant();
         dialog.Body.Holding(
             new Column(2)
@@ -100,13 +100,6 @@ internal sealed class CarBuyPopupController : CarSalePopup
 
     private static string NameOf(string variation) =>
         CarsManager.Instance.GetVariation(variation) is { } car ? $"{car.Design.FullName}{(car.Kit is { } kit ? $" {kit.Name}" : "")}" : "";
-
-    /// <summary>What the seller tells of his car, or else what it had from the factory.</summary>
-    private CarSaleListingStatsSnapshot StatsOf(SaleOffer offer) =>
-        offer.Listing.Stats is { IsValid: true } told ? told
-        : CarsManager.Instance.GetVariation(offer.Variation) is { Design: var car }
-            ? CarSaleListingDisplayStatsResolver.Resolve(_rigs.Build(car), $"{CarsManager.Instance.GetCarRepo(car.Id)?.GetTractionType()}")
-        : default;
 
     private Column Stat(string name, int value, int most) =>
         new(7)

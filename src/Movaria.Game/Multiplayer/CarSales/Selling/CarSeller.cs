@@ -63,10 +63,7 @@ internal sealed class CarSeller(
             return false;
         }
 
-        listing.Stats = CarSaleListingDisplayStatsResolver.Resolve(
-            Car!.Object.GetRequired<CarPerformanceManager>().Rig,
-            $"{CarsManager.Instance.GetCarRepo(Car.Design.Id)?.GetTractionType()}"
-        );
+        listing.Stats = CarSaleListingDisplayStatsResolver.Resolve(Car!.Object.GetRequired<CarPerformanceManager>().Rig);
         listing.ActiveCarForSale.Value = true;
         listing.ListedCarForSale.Value = Me!.Car.Value;
         listing.ActiveCarSalePrice.Value = salePrice;

@@ -74,17 +74,19 @@ internal sealed class OpenSales
     }
 
     /// <summary>A buyer in this room gets a car, or is about to answer for one.</summary>
-    public bool IsSelling
+    public bool IsSelling => Current is not null;
+
+    private OpenSale? Current
     {
         get
         {
             foreach (var sale in Sales.Values)
             {
                 if (sale.State is SellerCarSaleState.PayloadPrepared or SellerCarSaleState.PendingAck)
-                    return true;
+                    return sale;
             }
 
-            return false;
+            return null;
         }
     }
 
@@ -104,6 +106,8 @@ internal sealed class OpenSales
 
         return false;
     }
+
+    public bool IsSellingTo(PlayerId player) => Current is { } sale && IsBuyer(player, sale);
 
     /// <summary>Notes a car that is about to go out.</summary>
     /// <returns>False if the disk doesn't take the note: then the car must not go.</returns>
