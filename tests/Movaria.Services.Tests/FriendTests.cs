@@ -195,6 +195,11 @@ public class FriendTests
         // It leaves a request, for who isn't a friend yet.
         var invited = new SenderTargetRequestData { SenderUserId = anna.UserId, TargetUserId = carl.UserId };
         Assert.False((await Ask(carl, new AcceptFriendRequest.DefaultRequest(), invited)).HasFailed);
+
+        // An invitation ends with the friendship.
+        Assert.True((await anna.Ask<SentResponseData>("friends-sendMultiplayerInvite", invitation)).Sent);
+        Assert.False((await Ask(ben, new RemoveFriend.Request(), pair)).HasFailed);
+        Assert.True((await Ask(ben, new AcceptMultiplayerInvite.Request(), pair)).HasFailed);
     }
 
     [Fact]

@@ -161,7 +161,11 @@ public sealed class PlayerProfilePanel : BaseScreen
             return null;
 
         var picture = new Picture(null).Size(252, 111);
-        _icons.GetOwnIcon(OwnedCarInstanceResolver.Instance.Resolve(known.GetCarId(), null), image => picture.Image = image);
+        // He may have sold it, and have bought another one from a player.
+        string? copy = InventoryManager.Instance.HasCar(known.GetCarId())
+            ? null
+            : _saves.GetData<OwnedCarInstancesData>().Instances.Values.LastOrDefault(copy => copy.baseCarId == known.GetCarId())?.instanceId;
+        _icons.GetOwnIcon(OwnedCarInstanceResolver.Instance.Resolve(known.GetCarId(), copy), image => picture.Image = image);
         return new Column(Space.Xs)
         {
             new Label(Text("PROFILE_FAVOURITE_CAR"), TypeScale.Label, Palette.Signal),

@@ -145,6 +145,7 @@ internal static class Friends
             call.Stamp(Paths.Changed("friends", friend), friend);
             call.End(Paths.Playing(friend), call.User);
             call.End(Paths.Playing(call.User), friend);
+            MultiplayerInvites.Forget(call, friend);
         }
 
         return new { Removed = removed > 0, Timeupdated = call.Stamp(Paths.Changed("friends", call.User), call.User) };

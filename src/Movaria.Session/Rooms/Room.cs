@@ -122,7 +122,7 @@ public sealed partial class Room
     internal void PutOut(string userOrSession)
     {
         if (_members.Find(member => member.HasJoined && member.Identity.Is(userOrSession)) is { } member)
-            Drop(member, "came in again, or his session is over", Departure.ConnectionLost);
+            Drop(member, Link.TakenOver, Departure.ConnectionLost);
     }
 
     internal void Close()

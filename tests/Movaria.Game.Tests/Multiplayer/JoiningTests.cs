@@ -135,7 +135,12 @@ public sealed class JoiningTests
 
         Assert.True(GameStateManager.Instance.IsGarageState);
         Assert.Contains(game.Complaints, entry => entry.Exception is LoadException { TextKey: "YOU_HAVE_BEEN_DISCONNECTED" });
-        Assert.NotNull(game.Host.Get<UiRoot>().Popups.Current);
+        // He is told once.
+        var popups = game.Host.Get<UiRoot>().Popups;
+        Assert.NotNull(popups.Current);
+        popups.Withdraw(popups.Current);
+        game.Host.StepFor(5);
+        Assert.Null(popups.Current);
     }
 
     /// <summary>As for the ninth of those who set off at the same moment.</summary>

@@ -62,6 +62,20 @@ internal sealed class ChallengeOffers(DragRaceMessenger own)
         own.Bus.Publish(Topics.DragRace.DRAG_INVITATION_ACCEPTED);
     }
 
+    /// <summary>The player doesn't take the invitation that is open, and the other one needn't wait.</summary>
+    public void Decline()
+    {
+        Refuse(_received.With, _received.Stake);
+        _received = default;
+    }
+
+    /// <summary>Call it in each physics step: a challenge to which no answer comes ends as well.</summary>
+    public void Step()
+    {
+        if (_sent.With.IsSomebody && Session.Now >= _sent.Until)
+            OnDeclineRace(_sent.With, _sent.Stake);
+    }
+
     /// <summary>Takes back the invitation that this player has sent.</summary>
     public void Withdraw()
     {
@@ -84,13 +98,20 @@ internal sealed class ChallengeOffers(DragRaceMessenger own)
         if (!DragRaceChallengeEligibility.CanTargetBeChallenged(Session, Me))
         {
             own.Log.Warning("DragRaceMessenger: Ignored invite because this player's active car is listed for sale.");
+            Refuse(sender, stake);
             return;
         }
 
         bool isWelcome = DragRaceChallengeEligibility.CanShowIncomingChallengePopup() && !own.IsTaken && DragRaceSetup.HasAvailableLobbySlot(Session);
         if (!isWelcome || !DragRaceMessenger.Stakes.Contains(stake) || Find(sender) is not { } requester)
+        {
+            Refuse(sender, stake);
             return;
+        }
 
+        // There is room for one on the screen.
+        if (_received.With != sender)
+            Decline();
         _received = new Offer(sender, stake, Session.Now + AnswerSeconds);
         string name = DragRaceContext.ResolveNickname(Session, sender);
         own.Bus.Publish(
@@ -106,6 +127,15 @@ internal sealed class ChallengeOffers(DragRaceMessenger own)
 
         _received = default;
         own.Bus.Publish(Topics.DragRace.INVITATION_CANCELLED);
+    }
+
+    public void OnDeclineRace(PlayerId sender, int stake)
+    {
+        if (_sent.With != sender || _sent.Stake != stake)
+            return;
+
+        _sent = default;
+        own.Bus.Publish(Topics.DragRace.INVITATION_DECLINED, DragRaceContext.ResolveNickname(Session, sender));
     }
 
     public void OnAcceptRace(PlayerId sender, int stake)
@@ -139,6 +169,8 @@ internal sealed class ChallengeOffers(DragRaceMessenger own)
             own.Organize(accepter, stake, DragRaceSetup.GetRandomAvailableDragRaceSetup(Session));
         }
     }
+
+    private void Refuse(PlayerId challenger, int stake) => Find(challenger)?.Send(To.Owner, new DeclineRace(stake));
 
     private DragRaceMessenger? Find(PlayerId player) => Session.FindOf<DragRaceMessenger>(player);
 

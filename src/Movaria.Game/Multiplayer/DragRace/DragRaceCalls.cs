@@ -28,6 +28,17 @@ internal readonly record struct AcceptRace(int Stake) : ICall<AcceptRace>
     public void Write(WireWriter writer) => writer.Int(Stake);
 }
 
+/// <summary>He doesn't want to race, or can't, or hasn't answered in time.</summary>
+/// <param name="Stake">That of the refused challenge: another one may be on its way.</param>
+internal readonly record struct DeclineRace(int Stake) : ICall<DeclineRace>
+{
+    public static ushort Number => 11;
+
+    public static DeclineRace Read(ref WireReader reader) => new(reader.Int());
+
+    public void Write(WireWriter writer) => writer.Int(Stake);
+}
+
 internal readonly record struct AbortPendingRace : IPlainCall<AbortPendingRace>
 {
     public static ushort Number => 4;

@@ -47,6 +47,9 @@ internal class DragRaceContext(NetSession session, Messenger messenger, IDragRac
     /// <summary>What this player has put in for the present race. Nobody gets back more.</summary>
     public int StakeTaken { get; private set; }
 
+    /// <summary>He has put in money for a race that is still undecided. Whoever leaves now has lost it.</summary>
+    public bool HasStakeInRace => Phase is Racing && StakeTaken > 0;
+
     /// <summary>Seconds since green. Negative before it, and negative infinity while nobody races.</summary>
     public double SinceGreen =>
         Phase is Racing { Green: var green } ? Session.StepTime - green.Target * TickTimer.TickSeconds : double.NegativeInfinity;

@@ -90,6 +90,9 @@ internal sealed class DragRaceMessenger : PlayerShare
     /// <summary>He has asked to drive alone. If he isn't <see cref="Busy"/> as soon as it is false again, the answer was no.</summary>
     public bool WantsSoloStart => _queue.WantsSoloStart;
 
+    /// <inheritdoc cref="DragRaceContext.HasStakeInRace"/>
+    public bool HasStakeInRace => _current is { HasStakeInRace: true };
+
     /// <summary>He races, or waits for a race that is agreed: another agreement would mix up the two stakes.</summary>
     internal bool IsTaken => _current is not null;
 
@@ -125,6 +128,7 @@ internal sealed class DragRaceMessenger : PlayerShare
     public void Tick()
     {
         _current?.Step();
+        _offers.Step();
         _queue.Step();
         ReleaseOtherStrips();
     }
@@ -134,6 +138,9 @@ internal sealed class DragRaceMessenger : PlayerShare
 
     /// <inheritdoc cref="ChallengeOffers.Accept"/>
     public void AcceptRace(DragRaceMessenger requester, int stake) => _offers.Accept(requester, stake);
+
+    /// <inheritdoc cref="ChallengeOffers.Decline"/>
+    public void DeclineRace() => _offers.Decline();
 
     /// <inheritdoc cref="StripQueue.Join"/>
     public void RequestJoinAreaQueue(DragRaceSetup setup) => _queue.Join(setup);
@@ -169,6 +176,7 @@ internal sealed class DragRaceMessenger : PlayerShare
         if (strip is null)
         {
             opponent?.Send(To.Owner, new AbortPendingRace());
+            Bus.Publish(Topics.DragRace.RACE_OFF);
             return;
         }
 
@@ -181,6 +189,7 @@ internal sealed class DragRaceMessenger : PlayerShare
     {
         _race.Value = race;
         _offers.Withdraw();
+        _offers.Decline();
         _queue.Leave();
     }
 
@@ -207,6 +216,7 @@ internal sealed class DragRaceMessenger : PlayerShare
         On<InviteToRace>((sender, invitation) => _offers.OnInviteToRace(sender, invitation.Stake));
         On<CancelInvite>((sender, _) => _offers.OnCancelInvite(sender));
         On<AcceptRace>((sender, acceptance) => _offers.OnAcceptRace(sender, acceptance.Stake));
+        On<DeclineRace>((sender, refusal) => _offers.OnDeclineRace(sender, refusal.Stake));
         On<GetReady>(OnGetReady);
         OnOpponents<AbortPendingRace>((race, _) => race.OnAbortPendingRace());
         OnOpponents<OnReady>((race, _) => race.OnOpponentReady());

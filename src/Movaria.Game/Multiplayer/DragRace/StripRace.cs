@@ -184,7 +184,7 @@ internal sealed class StripRace : DragRaceContext
     public void OnAbortPendingRace()
     {
         if (Phase is Agreed or AtLine)
-            Exit();
+            CallOff();
         // The opponent had given up before he heard of the start, so he isn't in the race.
         else
             OnVotedExit();
@@ -362,7 +362,15 @@ internal sealed class StripRace : DragRaceContext
     {
         if (IsOrganizer || Phase is AtLine)
             Tell(new AbortPendingRace());
+        CallOff();
+    }
+
+    /// <summary>The agreed race comes to nothing, and the player, who waits for it, is told. In a run alone the strip's panel says so.</summary>
+    private void CallOff()
+    {
         Exit();
+        if (Opponent is not null)
+            Bus.Publish(Topics.DragRace.RACE_OFF);
     }
 
     /// <summary>Back to where the player was, in every way. Each race ends here, also one that never began.</summary>

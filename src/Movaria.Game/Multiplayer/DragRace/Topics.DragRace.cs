@@ -39,5 +39,11 @@ public static partial class Topics
         public static readonly Topic<bool> DRAG_LOCAL_BUSY_STATE = new("dragRaceDragLocalBusyState");
         internal static readonly Topic<DragRaceInvitationPayload> INVITATION_RECEIVED = new("dragRaceInvitationReceived");
         internal static readonly Topic INVITATION_CANCELLED = new("dragRaceInvitationCancelled");
+
+        /// <summary>The player's challenge was refused or not answered, with the name of the other one.</summary>
+        internal static readonly Topic<string> INVITATION_DECLINED = new("dragRaceInvitationDeclined");
+
+        /// <summary>An agreed race won't take place.</summary>
+        internal static readonly Topic RACE_OFF = new("dragRaceRaceOff");
     }
 }

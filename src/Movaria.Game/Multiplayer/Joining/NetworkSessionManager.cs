@@ -47,6 +47,9 @@ internal sealed class NetworkSessionManager(
     private IDisposable? _awake;
     private CancellationTokenSource _stay = new();
 
+    /// <summary>The key of the text that tells why the last session has ended.</summary>
+    private string _whyEnded = "YOU_HAVE_BEEN_DISCONNECTED";
+
     /// <summary>The player is in a room; nothing has been shared yet.</summary>
     public event Action<NetSession>? Joined;
 
@@ -138,8 +141,7 @@ internal sealed class NetworkSessionManager(
     }
 
     /// <summary>Throws if the connection was lost while the city was loading.</summary>
-    public NetSession RequireRunner() =>
-        Runner ?? throw new LoadException("The session has ended meanwhile") { TextKey = "YOU_HAVE_BEEN_DISCONNECTED" };
+    public NetSession RequireRunner() => Runner ?? throw new LoadException("The session has ended meanwhile") { TextKey = _whyEnded };
 
     private static DayTime? TimeIn(NetSession? room) =>
         Enum.TryParse(room?.RoomConditions, out DayTime time) && Enum.IsDefined(time) && time != States.DayTime.Random ? time : null;
@@ -194,6 +196,7 @@ internal sealed class NetworkSessionManager(
             return;
 
         game.Log.Info($"The session has ended: {reason}");
+        _whyEnded = reason == Link.TakenOver ? "SESSION_TAKEN_OVER" : "YOU_HAVE_BEEN_DISCONNECTED";
         var again = wanted with { SessionName = session.RoomName, DayTime = TimeIn(session) ?? wanted.DayTime };
         GoOn(session, again, hasHostLeft: reason == Link.RoomClosed, _stay.Token).Forget();
     }
@@ -216,12 +219,7 @@ internal sealed class NetworkSessionManager(
 
         // He may have opened the room anew, and friends would come to him instead of to the others.
         End();
-        var popup = UIManager.CreateLocalizedPopup(
-            PopupNames.OneButtonWithDisconnectCamera,
-            "WARNING_TITLE",
-            "YOU_HAVE_BEEN_DISCONNECTED",
-            "OK_BUTTON"
-        );
+        var popup = UIManager.CreateLocalizedPopup(PopupNames.OneButtonWithDisconnectCamera, "WARNING_TITLE", _whyEnded, "OK_BUTTON");
         // Without a way to tell him, the player would stay in a city without the others.
         if (popup is null)
         {

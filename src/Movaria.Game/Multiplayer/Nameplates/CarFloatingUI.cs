@@ -27,7 +27,7 @@ internal sealed class CarFloatingUI(NetworkCar car) : FloatingUIBase(car)
 
     public NetworkCar Car => car;
 
-    /// <summary>What the key would do here.</summary>
+    /// <summary>What the key would do here. Nobody presses what he can't see.</summary>
     public NameplateAction? Offer { get; private set; }
 
     protected override MPPlayerState PlayerIs => MPPlayerState.Car;
@@ -66,7 +66,7 @@ internal sealed class CarFloatingUI(NetworkCar car) : FloatingUIBase(car)
             first = button.Visible && !first.IsAlive ? button.Action : first;
         }
 
-        Offer = first;
+        Offer = IsInSight ? first : null;
 
         foreach (var button in _actions)
             button.Update(_offers);

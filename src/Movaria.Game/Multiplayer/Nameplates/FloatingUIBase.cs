@@ -51,6 +51,9 @@ internal abstract class FloatingUIBase(Replica of) : Component
     /// <summary>Metres to the camera; infinite while it can't be seen.</summary>
     public float Distance { get; private set; } = float.PositiveInfinity;
 
+    /// <summary>Its place is within the picture, and not beside it.</summary>
+    protected bool IsInSight { get; private set; }
+
     /// <summary>Null until he has arrived, and once he has left.</summary>
     public NetworkPlayer? Player => _players.Find(of.Owner);
 
@@ -133,6 +136,7 @@ internal abstract class FloatingUIBase(Replica of) : Component
             return float.PositiveInfinity;
 
         var at = _root.FromPixels(pixel.X, pixel.Y);
+        IsInSight = at.X >= 0 && at.Y >= 0 && at.X <= _root.Size.Width && at.Y <= _root.Size.Height;
         Plate.Opacity = Easing.Smooth(MaxDisplayDistance, ClearDistance, distance);
         Plate.Zoom = float.Lerp(1, SmallestZoom, MathF.Max(0, distance - NearDistance) / (MaxDisplayDistance - NearDistance));
         // The nearest lies on top.

@@ -5,6 +5,7 @@ using Movaria.Game.Multiplayer.Characters;
 using Movaria.Game.Multiplayer.Joining;
 using Movaria.Game.Multiplayer.Nameplates;
 using Movaria.Game.Multiplayer.Vehicles;
+using Movaria.Game.Multiplayer.Voice;
 using Movaria.Game.Online.Friends;
 using Movaria.Game.States;
 using Movaria.Session;
@@ -40,6 +41,7 @@ internal sealed class NetworkPlayerSpawner
         FriendsModuleRefs me,
         Messenger messenger,
         Strings strings,
+        VoiceChat voices,
         IEnumerable<SharedKind> kinds,
         Log log
     )
@@ -48,7 +50,7 @@ internal sealed class NetworkPlayerSpawner
         (_kinds, _clothes, _log) = (kinds, clothes, log);
         sessions.Joined += Watch;
         sessions.Reunited += ShareAgain;
-        new PlayerNotices(strings).Watch(this, sessions);
+        new PlayerNotices(strings, voices).Watch(this, sessions);
         module.Show<NetworkCar>(
             (thing, car) =>
             {

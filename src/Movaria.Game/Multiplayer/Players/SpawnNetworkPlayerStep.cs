@@ -29,6 +29,10 @@ internal sealed class AnnouncePlayerStep : ILoadSceneStep
     {
         load.Get<NetworkSessionManager>().RequireRunner();
         load.Get<NetworkPlayerSpawner>().LocalPlayer!.AlreadyAnnounced.Value = true;
+        // Who follows an invitation has chosen nothing.
+        var (wanted, level) = (GameStateManager.Instance.Plan.DayTime, load.Configuration);
+        if (string.IsNullOrEmpty(level.Multiplayer.RoomName) && wanted != DayTime.Random && wanted != level.DayTime)
+            LevelManager.Instance.UI.Alive?.Notification.Show(load.Get<Strings>().Get("SESSION_LIGHT"), isPositive: true, seconds: 5);
         return Task.CompletedTask;
     }
 }

@@ -79,15 +79,16 @@ internal sealed class VoiceChat : IDisposable
         _muted.Clear();
         (_session, _room) = (session, session.RoomName);
         _log.Info($"VoiceClient: {session.LocalPlayer}");
-        session.PlayerJoined += MuteAgain;
+        session.PlayerJoined += player =>
+        {
+            // He may have got the number of somebody who has left.
+            _muted.Remove(player.Id);
+            MuteAgain(player);
+        };
         foreach (var player in session.Players)
             MuteAgain(player);
         session.On<Speech>(Hear);
-        session.PlayerLeft += (player, _) =>
-        {
-            _muted.Remove(player.Id);
-            Forget(player.Id);
-        };
+        session.PlayerLeft += (player, _) => Forget(player.Id);
         session.Closed += _ =>
         {
             _desk.IsRecording = false;

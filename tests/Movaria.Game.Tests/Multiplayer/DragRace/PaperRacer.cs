@@ -51,6 +51,11 @@ internal sealed class PaperRacer(RaceDay day, NetSession session, string name) :
 
     public bool KnowsThatTimeIsUp { get; private set; }
 
+    public bool KnowsThatRaceIsOff { get; private set; }
+
+    /// <summary>Who has refused his challenges.</summary>
+    public List<string> Refusals { get; } = [];
+
     public bool WasToldOfMoney { get; private set; }
 
     public Pose? Place { get; private set; } = Pose.At(new Vector3(0, 0, 500));
@@ -73,6 +78,8 @@ internal sealed class PaperRacer(RaceDay day, NetSession session, string name) :
         Topic.Subscribe(Topics.DragRace.DRAG_RACE_DONE, Results.Add);
         Topic.Subscribe(Topics.DragRace.OPPONENT_DISCONNECTED, () => KnowsThatOpponentIsGone = true);
         Topic.Subscribe(Topics.DragRace.TIME_IS_UP, () => KnowsThatTimeIsUp = true);
+        Topic.Subscribe(Topics.DragRace.RACE_OFF, () => KnowsThatRaceIsOff = true);
+        Topic.Subscribe(Topics.DragRace.INVITATION_DECLINED, Refusals.Add);
     }
 
     /// <summary>Brings his share into the session that he has now.</summary>
@@ -111,6 +118,12 @@ internal sealed class PaperRacer(RaceDay day, NetSession session, string name) :
         var invitation = Invitation!.Value;
         Invitation = null;
         Messenger.AcceptRace(invitation.Requester, invitation.Stake);
+    }
+
+    public void Decline()
+    {
+        Invitation = null;
+        Messenger.DeclineRace();
     }
 
     public void WantRematch() => Messenger.VoteForRematch();

@@ -170,8 +170,9 @@ public sealed class RacingTests
         anna.Messenger.InviteToRace(ben.Session.LocalPlayer, Stake);
         day.Until(() => ben.Invitation is not null);
 
-        // She has forgotten her invitation by then.
+        // She has been told by then that he doesn't race, and has forgotten her invitation.
         day.Run(DragRaceMessenger.InvitationSeconds + 5);
+        Assert.Equal(["Ben"], anna.Refusals);
         ben.Accept();
         day.Run(DragRaceMessenger.OPPONENT_TIMEOUT_SECONDS + 1);
         Assert.False(anna.Messenger.Busy || ben.Messenger.Busy || anna.Strip.IsReserved());
@@ -184,6 +185,32 @@ public sealed class RacingTests
         day.Until(() => ben.Invitation is { Stake: Stake });
         ben.Accept();
         day.Until(() => anna.Greens.Count == 1 && ben.Greens.Count == 1);
+    }
+
+    [Fact]
+    public void WhoIsRefused_HearsItAtOnce()
+    {
+        using var day = new RaceDay(delay: 0.2);
+        var (anna, ben, carl) = (day.Join("Anna"), day.Join("Ben"), day.Join("Carl"));
+        anna.Messenger.InviteToRace(ben.Session.LocalPlayer, Stake);
+        day.Until(() => ben.Invitation is not null);
+        // Another challenge takes its place on the screen.
+        carl.Messenger.InviteToRace(ben.Session.LocalPlayer, Stake);
+        day.Until(() => anna.Refusals.Count == 1, atMost: 2);
+        ben.Decline();
+        day.Until(() => carl.Refusals.Count == 1, atMost: 1);
+    }
+
+    [Fact]
+    public void WhoseChallengerFallsSilent_IsToldThatTheRaceIsOff()
+    {
+        using var day = new RaceDay();
+        var (anna, ben) = (day.Join("Anna"), day.Join("Ben"));
+        anna.Messenger.InviteToRace(ben.Session.LocalPlayer, Stake);
+        day.Until(() => ben.Invitation is not null);
+        day.Kill(anna);
+        ben.Accept();
+        day.Until(() => ben.KnowsThatRaceIsOff, atMost: DragRaceMessenger.OPPONENT_TIMEOUT_SECONDS + 1);
     }
 
     [Fact]

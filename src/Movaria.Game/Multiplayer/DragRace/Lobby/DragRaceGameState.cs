@@ -12,6 +12,8 @@ public sealed class DragRaceGameState() : SessionGameState(GameStateID.DragRace)
 {
     public override string TitleKey => "DRAG_STRIP";
 
+    public override string? LeaveWarningKey => Game.World.Find<LobbyRace>() is { HasStakeInRace: true } ? "DRAG_LEAVE_WARNING" : null;
+
     public override bool LetsPlayerWalk => false;
 
     public override bool StartsInSportsMode => true;

@@ -33,6 +33,9 @@ internal sealed class LobbyRace(DragRaceMissionManager manager, DragRacePoints p
 
     public bool IsRacing => _ctx.Phase is Racing { HasFinished: false } && SinceGreen >= 0;
 
+    /// <inheritdoc cref="DragRaceContext.HasStakeInRace"/>
+    public bool HasStakeInRace => _ctx.HasStakeInRace;
+
     private NetSession Session => manager.Session;
 
     public void OnFinishLine(float time)

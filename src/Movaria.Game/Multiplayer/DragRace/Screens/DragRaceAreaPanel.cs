@@ -37,7 +37,10 @@ internal sealed class DragRaceAreaPanel : HudPart, IOffer
         StartSolo,
     }
 
-    public bool IsOffered => _setup is not null && !_hasAskedForSoloStart;
+    /// <summary>Whoever takes a walk while he waits may want something else.</summary>
+    public bool IsOffered => _setup is not null && !_hasAskedForSoloStart && !Hud.IsOnFoot;
+
+    protected override bool WorksOnFoot => true;
 
     public void ShowForSetup(DragRaceSetup setup) => Show(setup, PanelMode.JoinQueue);
 
@@ -89,8 +92,8 @@ internal sealed class DragRaceAreaPanel : HudPart, IOffer
             .Pad(Space.M, 10)
             .Named("DragRaceAreaPanel");
         (_view.Visible, _rejection.Visible) = (false, false);
-        // Above the chat window, which is open while somebody waits for an opponent.
-        Hud.Layout.Upper.Add(_view.Pin(Anchor.Top, top: Space.L));
+        // Above the chat window, which is open while somebody waits for an opponent, and below the news of rewards.
+        Hud.Layout.Upper.Add(_view.Pin(Anchor.Top, top: 96));
         _offers.Panels.Add(this);
     }
 
@@ -101,6 +104,7 @@ internal sealed class DragRaceAreaPanel : HudPart, IOffer
         if (_setup is not { } setup)
             return;
 
+        _view.Visible = !Hud.IsOnFoot;
         if (_hasAskedForSoloStart && _races.Local is not { WantsSoloStart: true })
             OnSoloStartAnswered(isGranted: _races.Local is { Busy: true });
         int waiting = Math.Clamp(setup.GetQueuePlayerCount(), 0, 2);

@@ -58,7 +58,7 @@ internal sealed class RaceInvitePanel : HudPart
         Close();
         (Invitation, _triedToAccept, _endsAt) = (invitation, false, Time.RealNow + invitation.Timeout);
         _view = Build(invitation);
-        Hud.Layout.Upper.Add(_view.Pin(Anchor.Top, top: 130).EnterFrom(0, -40));
+        Hud.Layout.Upper.Add(_view.Pin(Anchor.Top, top: 172).EnterFrom(0, -40));
         AudioManager.InstanceOrNull?.Play(AudioElementID.UI_Pop_Up_In);
     }
 
@@ -87,6 +87,11 @@ internal sealed class RaceInvitePanel : HudPart
         Closeinvitation();
         if (isPossible)
             _races.Local!.AcceptRace(invitation.Requester, invitation.Stake);
+        else
+        {
+            _races.Local?.DeclineRace();
+            Publish(Topics.DragRace.RACE_OFF);
+        }
     }
 
     public void Decline()
@@ -95,6 +100,7 @@ internal sealed class RaceInvitePanel : HudPart
             return;
 
         _events.Declined(invitation.Stake, _triedToAccept, GameEconomyManager.Instance.GetMoney() >= invitation.Stake);
+        _races.Local?.DeclineRace();
         Closeinvitation();
     }
 

@@ -44,6 +44,8 @@ internal sealed class RaceStakeSelector : BasePanel, IPopup
         base.OnCreated();
         Listen(Topics.DragRace.SELECT_STAKE, ChooseRaceStake);
         Listen(Topics.DragRace.DRAG_RACE_START, Close);
+        Listen(Topics.DragRace.INVITATION_DECLINED, name => Tell("DRAG_DECLINED", name));
+        Listen(Topics.DragRace.RACE_OFF, () => Tell("DRAG_OFF"));
     }
 
     // He may get into another race meanwhile, or leave.
@@ -101,7 +103,8 @@ internal sealed class RaceStakeSelector : BasePanel, IPopup
         Close();
     }
 
-    private void Tell(string key) => States.LevelManager.Instance.UI.Alive?.Notification.Show(Text(key), isPositive: key == "DRAG_INVITATION_SENT");
+    private void Tell(string key, params object[] values) =>
+        States.LevelManager.Instance.UI.Alive?.Notification.Show(Text(key, values), isPositive: key == "DRAG_INVITATION_SENT");
 
     private IEnumerator<Wait> TellOfMoney()
     {
