@@ -40,7 +40,7 @@ internal sealed class Server : WorstCase
         await Parallel.ForAsync(0, Players, new ParallelOptions { MaxDegreeOfParallelism = AtOnce }, async (i, cancel) =>
         {
             using var key = new Installation();
-            await players[i].SignIn(key, cancel);
+            await players[i].SignIn(key, cancel: cancel);
             players[i].Watch($"friend_requests/{players[i].UserId}/timeupdated", _ => wasAsked[i].TrySetResult());
         });
 
