@@ -142,6 +142,30 @@ public sealed class LessonContentTests : IDisposable
         Assert.Contains(complaint, message);
     }
 
+    [Theory]
+    [InlineData("there is no event \"Flood\"", "Flood")]
+    [InlineData("the event \"Roadworks\" happens on the way, and can't end a lesson", "Roadworks")]
+    [InlineData("the event \"Finish\" would be over before \"Roadworks\" is", "Roadworks", "Finish")]
+    public void An_event_that_could_not_happen_is_named_when_the_lesson_loads(string complaint, params string[] events)
+    {
+        var start = new RoutePlace
+        {
+            On = "Capitol Street",
+            From = "Mall Drive",
+            To = "North Mall Avenue",
+            At = 12,
+            Lane = 1,
+        };
+        var plan = new LessonPlan { Route = [start, .. events.Select((kind, place) => start with { At = 30 + 6 * place, Event = kind })] };
+        var route = new LessonRoute(plan, Network, RoadGraph.Build(Network));
+
+        var fault = Assert.Throws<InvalidDataException>(() =>
+            _game.World.Create("Lesson", lesson => _game.Get<LessonBuilder>().Furnish(lesson, All.First(), route))
+        );
+
+        Assert.Equal($"{start}: {complaint}", fault.Message);
+    }
+
     [Fact]
     public void The_configuration_changes_single_lessons_but_empties_no_list()
     {

@@ -34,7 +34,7 @@ public abstract class RouteEvent : Component, IHotReload
     /// <summary>What the instructor says while it runs.</summary>
     public virtual Advice? Hint => null;
 
-    /// <summary>Something that the player is asked to do, rather than a surprise: an examiner says it too.</summary>
+    /// <summary>Something that the player is asked to do, rather than a surprise: an examiner says it too, and a lesson can end with it.</summary>
     public virtual bool IsAssignment => false;
 
     /// <summary>Until then the route ends here. The last event of a route must always be done.</summary>
@@ -113,6 +113,8 @@ public abstract class RouteEvent : Component, IHotReload
 /// <summary>Over as soon as it is entered: a finish line.</summary>
 public sealed class RouteEventPassthrough : RouteEvent
 {
+    public override bool IsAssignment => true;
+
     public override void Initialize() { }
 
     public override bool ProcessEvent() => false;

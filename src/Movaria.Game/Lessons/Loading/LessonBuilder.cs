@@ -16,8 +16,9 @@ public sealed class LessonBuilder
     public void Furnish(SceneObject lesson, MissionConfiguration mission, LessonRoute route)
     {
         var path = lesson.AddChild("Route");
+        RouteEvent? before = null;
         foreach (var stop in route.Stops.Where(stop => stop.Place.Event is not null))
-            AddEvent(path, stop, route);
+            before = AddEvent(path, stop, route, before);
 
         var start = lesson.AddChild("Start");
         start.Transform.Pose = route.Stops[0].Pose;
@@ -38,7 +39,7 @@ public sealed class LessonBuilder
             fitting.Fit(lesson, route);
     }
 
-    private void AddEvent(SceneObject path, RouteStop stop, LessonRoute route)
+    private RouteEvent AddEvent(SceneObject path, RouteStop stop, LessonRoute route, RouteEvent? before)
     {
         string kind = stop.Place.Event!;
         var layout = _layouts.GetValueOrDefault(kind) ?? throw new InvalidDataException($"{stop.Place}: there is no event \"{kind}\"");
@@ -46,11 +47,21 @@ public sealed class LessonBuilder
         point.Transform.Pose = stop.Pose;
         layout.Furnish(point, stop);
 
-        if (point.Get<RouteEvent>() is not { Stretch: var stretch })
-            throw new InvalidDataException($"{stop.Place}: {layout.GetType().Name} adds no {nameof(RouteEvent)} to the point of \"{kind}\"");
-        if (stretch.From >= stretch.To || stretch.To <= 0 || stretch.From > route.Length)
-            throw new InvalidDataException(
-                $"{stop.Place}: no car can drive into \"{kind}\", from {stretch.From:0} to {stretch.To:0} m of {route.Length:0} m"
-            );
+        var routeEvent = point.Get<RouteEvent>();
+        if (FaultOf(routeEvent, before, stop, route) is { } fault)
+            throw new InvalidDataException($"{stop.Place}: the event \"{kind}\" {fault}");
+        return routeEvent!;
     }
+
+    /// <summary>What would make an event do nothing, or never end, without a word.</summary>
+    private static string? FaultOf(RouteEvent? routeEvent, RouteEvent? before, RouteStop stop, LessonRoute route) =>
+        routeEvent switch
+        {
+            null => $"adds no {nameof(RouteEvent)} to its point",
+            { Stretch: var (from, _, to) } when from >= to || to <= 0 || from > route.Length =>
+                $"can't be driven into, from {from:0} to {to:0} m of {route.Length:0} m",
+            { IsAssignment: false } when stop.IsLast => "happens on the way, and can't end a lesson",
+            { Stretch.To: var to } when to <= before?.Stretch.To => $"would be over before \"{before.Object.Name}\" is",
+            _ => null,
+        };
 }

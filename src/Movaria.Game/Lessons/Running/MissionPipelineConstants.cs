@@ -15,7 +15,7 @@ public static class MissionPipelineConstants
     public const string DEFAULT_STEP_ID = "defaultStepId";
     public const string STEPS_TO_ADD = "stepsToAdd";
 
-    /// <summary>The same key as for adding: the value's type tells them apart.</summary>
+    /// <summary>Ids of steps to leave out. It can share its text with the steps to add, because a value is found by its type, too.</summary>
     public const string STEPS_TO_SKIP = "stepsToAdd";
     public const string CLEAR_CURRENT_STEPS = "clearCurrentSteps";
     public const string MISSION_ROUTE = "missionRoute";
