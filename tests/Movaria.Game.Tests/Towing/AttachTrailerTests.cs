@@ -1,6 +1,8 @@
+using Movaria.Game.Core;
 using Movaria.Game.Driving;
 using Movaria.Game.Lessons;
 using Movaria.Game.Lessons.Events.Parking;
+using Movaria.Game.Lessons.Guidance;
 using Movaria.Game.Lessons.Loading;
 using Movaria.Game.States;
 using Movaria.Game.Towing;
@@ -28,6 +30,16 @@ public sealed class AttachTrailerTests
         var trailer = Assert.Single(host.Get<TrailerFactory>().Trailers);
         Assert.True(fetching.ProcessEvent());
         Assert.False(button.Value);
+
+        // Rammed out of its bay, and put back while the car is far away.
+        var bay = trailer.Transform.Position;
+        trailer.Transform.Position = bay + new Vector3(6, 0, 0);
+        host.StepFor(0.5f);
+        Assert.Equal(Advice.TrailerAway, fetching.Hint);
+        host.Get<Messenger>().Publish(Topics.Respawn.RESPAWN_CAR);
+        host.StepFor(0.5f);
+        Assert.InRange(Vector3.Distance(bay, trailer.Transform.Position), 0, 0.5f);
+        Assert.Empty(game.Complaints);
 
         car.Teleport(
             new Pose(

@@ -110,7 +110,7 @@ public sealed class Instructor : Component
     private void Watch(VehicleController car, Directions way)
     {
         way.Track(car.Speed);
-        _predicament.Watch(car, way.Progress.IsOff ? null : way.Progress.Direction, Time.Delta);
+        _predicament.Watch(car, way.Progress, Time.Delta);
         _standingFor = car.SpeedKmh < 1 ? _standingFor + Time.Delta : 0;
         _hasMovedOff |= Vector3.Distance(car.Transform.Position, Route.Stops[0].Pose.Position) > MovedOff;
     }

@@ -1,5 +1,6 @@
 using Movaria.Game.City;
 using Movaria.Game.Driving;
+using Movaria.Game.Lessons.Route;
 using Movaria.Game.Rules;
 using Movaria.Physics.Queries;
 using Movaria.Roads.Network;
@@ -36,8 +37,7 @@ internal sealed class Predicament(PhysicsModule physics)
             _blockedAt = car.Transform.Position;
     }
 
-    /// <param name="way">Where the route leads here; none for a car that has left it.</param>
-    public void Watch(VehicleController car, Vector3? way, float seconds)
+    public void Watch(VehicleController car, RouteProgress route, float seconds)
     {
         var place = car.Transform;
         bool pushes = car.Input.Throttle > 0.5f && car.IsFreeToPull && car.Transmission.Gear > 0;
@@ -52,8 +52,8 @@ internal sealed class Predicament(PhysicsModule physics)
         WayOut =
             _blockedAt is not null && car.Speed < 1 && !IsFree(car, RoomToGoOn) ? Advice.BackOff
             : !IsBetweenKerbs(under) ? Advice.OntoRoad
-            : way is not { } ahead ? Advice.WayBack
-            : Vector3.Dot(place.Forward, ahead) < Against ? Advice.TurnRound
+            : route.HasOvershot || !route.IsOff && Vector3.Dot(place.Forward, route.Direction) < Against ? Advice.TurnRound
+            : route.IsOff ? Advice.WayBack
             : null;
     }
 

@@ -178,11 +178,13 @@ public sealed class Trailer
     private void Place(in Pose pose, float speed)
     {
         Body.Teleport(pose);
-        Body.Velocity = Body.AngularVelocity = Vector3.Zero;
         _wheels.Reset(speed);
         _stand.Reset(0);
-        if (!IsLocked)
-            Body.Wake();
+        if (IsLocked)
+            return;
+
+        Body.Velocity = Body.AngularVelocity = Vector3.Zero;
+        Body.Wake();
     }
 
     private Vector3 OnGround(Vector3 place) =>
