@@ -15,7 +15,7 @@ public abstract class LegendTab(int place, Symbol symbol)
     public abstract Element Build();
 }
 
-/// <summary>The large map's legend: one page at a time, or none. Its buttons lie over it.</summary>
+/// <summary>The large map's legend: one page at a time, or none. Its buttons stand above it.</summary>
 internal sealed class MapLegendController : Element
 {
     private readonly List<(Button Button, Element Panel)> _panels = [];

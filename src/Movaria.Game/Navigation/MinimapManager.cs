@@ -69,14 +69,15 @@ public sealed class MinimapManager : BasePanel
 
         return new Element
         {
-            Focused(_map),
+            Plates.Ground(Palette.Ink),
+            // Side by side: a legend over the map would hide what lies in its corner.
+            new Row { _legend.Gap(top: Space.Xl, left: Space.Page, right: Space.L), Focused(_map).Grows() },
             Plates.Ground(Palette.GlassDeep).High(74).Pin(Anchor.BottomEdge),
             hints,
             new Button(Text("HINT_BACK"), ButtonKind.Secondary, Symbol.ChevronLeft)
                 .Named("CloseMap")
                 .OnClick(Close)
                 .Pin(Anchor.BottomRight, right: Space.Page, bottom: 13),
-            _legend.Pin(Anchor.TopLeft, Space.Page, Space.Xl),
         };
     }
 

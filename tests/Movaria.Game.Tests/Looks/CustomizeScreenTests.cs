@@ -198,6 +198,11 @@ public sealed class CustomizeScreenTests
             Assert.Null(notes.Find<Panel>("TakenOffNote"));
             game.Game.Host.StepFor(1);
         }
+
+        // An accepted invitation leads straight onto the road.
+        TakenOffNote.Show();
+        game.Game.Host.World.Unload(game.Game.Host.World.ActiveScene);
+        Assert.Null(notes.Find<Panel>("TakenOffNote"));
     }
 
     [Fact]

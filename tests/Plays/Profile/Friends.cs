@@ -150,7 +150,6 @@ internal sealed class Friends : Play
             await ben.Type(link);
             await ben.Click("Take");
             await ben.Until("he may keep it for tomorrow", () => ben.Sees("PopupNo"));
-            await ben.Picture("link-for-tomorrow");
             await ben.Click("PopupYes");
             await ben.Until("it is good, too", () => Reads(ben, "INVITE_TAKEN_AGAIN"));
             ben.Check("but pays no more on the same day", GameEconomyManager.Instance.GetBalance(CurrencyType.Hard) == coins);
