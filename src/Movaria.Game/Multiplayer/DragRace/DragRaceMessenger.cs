@@ -261,7 +261,10 @@ internal sealed class DragRaceMessenger : PlayerShare
             Note($"some player left but it wasn't the opponent. ID : {player.Number}");
     }
 
-    /// <summary>Gives back strips on which this player doesn't race: they were granted too late, or their release got lost.</summary>
+    /// <summary>
+    /// Gives back strips on which this player doesn't race, and places in queues in which he doesn't wait: they were granted too
+    /// late, their release got lost, or somebody has made it up.
+    /// </summary>
     private void ReleaseOtherStrips()
     {
         bool mayBeCalled = _current is { Strip: null } || WantsSoloStart;
@@ -272,6 +275,8 @@ internal sealed class DragRaceMessenger : PlayerShare
         {
             if (setup != RaceSetup && setup.IsParticipant(Session.LocalPlayer) && !_queue.IsCalledTo(setup))
                 setup.Send(To.Owner, new ReleaseFullReservation());
+            if (!IsQueuedInArea(setup) && setup.IsPlayerQueued(Session.LocalPlayer))
+                setup.Send(To.Owner, new RequestAreaQueueLeave());
         }
     }
 

@@ -50,6 +50,19 @@ public sealed class CheatingTests
         day.Until(() => !anna.Strip.IsReserved(), atMost: 110);
     }
 
+    /// <summary>He decides about the strip, has others wait there who don't, and leaves.</summary>
+    [Fact]
+    public void AQueueThatNobodyStandsIn_IsEmptySoon()
+    {
+        using var day = new RaceDay();
+        var (mallory, anna, ben) = (day.Join("Mallory"), day.Join("Anna"), day.Join("Ben"));
+        (mallory.Strip.AreaQueueHost.Value, mallory.Strip.AreaQueueGuest.Value) = (anna.Session.LocalPlayer, ben.Session.LocalPlayer);
+        day.Until(() => !ben.Strip.HasQueueCapacity());
+        mallory.Session.Dispose();
+        day.Racers.Remove(mallory);
+        day.Until(() => ben.Strip.GetQueuePlayerCount() == 0, atMost: 5);
+    }
+
     [Fact]
     public void OnlyTheStakeThatWasOfferedCounts()
     {
