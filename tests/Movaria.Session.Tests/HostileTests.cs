@@ -105,6 +105,8 @@ public class HostileTests
 
     [Theory]
     [InlineData(1000, new byte[] { (byte)Message.Call, 1, 0, 0, 1, 0, 1, 0, 65 })]
+    // If three may send so much to one player, he can't take it in, and is put out.
+    [InlineData(1500, new byte[] { (byte)Message.DataPart, 1, 1, 0 })]
     // Each of these short questions has a long answer.
     [InlineData(200, new byte[] { (byte)Message.SceneObject, 1, 0, 2, 0 })]
     public void Floods_put_only_their_sender_out(int times, byte[] message)
