@@ -242,6 +242,14 @@ public class FriendTests
             }
         );
 
+        // Not even one that he is alone in.
+        for (int depth = 10; depth < 32; depth++)
+        {
+            var save = new { mallory.UserId, data = new { x = JsonNode.Parse($"{new string('[', depth)}{new string(']', depth)}") } };
+            await Record.ExceptionAsync(() => mallory.Ask<JsonObject>("gameState-setGameState", save));
+        }
+
+        Assert.NotNull((await mallory.Ask<JsonObject>("login-loginUser", new { mallory.UserId }))["gameStateData"]!["gameState"]!["x"]);
         await mallory.Ask<SentResponseData>("friends-sendFriendRequest", new { senderUserId = mallory.UserId, targetUserId = anna.UserId });
         JsonObject login = await anna.Ask<JsonObject>("login-loginUser", new { anna.UserId });
         JsonNode asking = login["friendRequestsData"]!["friendRequests"]![0]!;

@@ -40,7 +40,7 @@ internal sealed class FunctionTable
                 callers,
                 body =>
                 {
-                    TRequest request = Json.Read<TRequest>(body);
+                    TRequest request = Json.ReadRequest<TRequest>(body);
                     validator?.Validate(request);
                     return request;
                 },
