@@ -37,15 +37,6 @@ public sealed class HostTests
         }
     }
 
-    /// <summary>A session judges by it what others have done while this game was held up.</summary>
-    [Fact]
-    public void The_clock_has_moved_on_before_anything_else()
-    {
-        using var game = new TestGame(configure: services => services.AddFrameModule<Watch>());
-        game.Host.Step(1.5f);
-        Assert.Equal(1.5, game.Host.Get<Watch>().Shows);
-    }
-
     [Fact]
     public void In_lockstep_background_work_ends_with_the_next_frame_in_the_order_of_its_beginning()
     {
@@ -140,13 +131,6 @@ public sealed class HostTests
             if (++_turns == 5)
                 host.Quit();
         }
-    }
-
-    private sealed class Watch(Clock time) : FrameModule
-    {
-        public double Shows { get; private set; }
-
-        protected override void BeginFrame() => Shows = time.RealNow;
     }
 
     private sealed class Broken(Clock time) : FrameModule

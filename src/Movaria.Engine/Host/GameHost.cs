@@ -165,9 +165,8 @@ public sealed class GameHost : IDisposable
     {
         MakeCurrent();
         Profile?.Begin();
-        // After a long frame, news from other games must not meet a clock that stands where it was before.
-        Time.BeginFrame(seconds);
         ForModules(static (module, _) => module.BeginFrame());
+        Time.BeginFrame(seconds);
         Dispatcher.RunQueued();
         Profile?.Book("waits");
 

@@ -18,8 +18,9 @@ namespace Movaria.Plays.Multiplayer;
 /// <summary>A drag race for money and a car sale between two processes, by real sockets and in real time.</summary>
 internal sealed class RivalsForReal : Play
 {
-    private const int Stake = 5_000,
-        Price = 90_000;
+    public const int Stake = 5_000;
+
+    private const int Price = 90_000;
 
     public override bool RunsInCi => false;
 

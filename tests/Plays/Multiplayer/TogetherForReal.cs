@@ -214,7 +214,7 @@ internal sealed class GuestOfAnotherGame : Play
     }
 
     /// <summary>Along a street, and says where he is.</summary>
-    private static async Task Drive(Player player, NetSession session)
+    internal static async Task Drive(Player player, NetSession session)
     {
         // The room sends news of what is far away only now and then, so he drives where the other stands.
         var host = Meeting.OtherCar(player)!.Transform.Position;

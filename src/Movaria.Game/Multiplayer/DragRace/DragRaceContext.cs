@@ -27,9 +27,6 @@ internal class DragRaceContext(NetSession session, Messenger messenger, IDragRac
     /// </summary>
     public const double LongestSilence = 1;
 
-    /// <summary>Seconds by which the clocks of two games may differ.</summary>
-    private const double ClockError = 0.5;
-
     private SportsmanTree? _tree;
 
     protected NetSession Session { get; } = session;
@@ -68,11 +65,10 @@ internal class DragRaceContext(NetSession session, Messenger messenger, IDragRac
     public static bool IsWon(float own, float opponents) => own > 0 && (opponents <= 0 || own < opponents);
 
     /// <summary>
-    /// What a racer says of his own time may be a lie. One that can't be true counts as no finish. The room's clock tells, and
-    /// not <see cref="SinceGreen"/>: while this game is held up its physics stand still, but the other one drives on.
+    /// What a racer says of his own time may be a lie. One that can't be true counts as no finish. Whether that moment has come
+    /// isn't asked: a game that was held up is behind, and a later time than the own one wins nothing anyway.
     /// </summary>
-    public static float Believe(float time, NetSession session, TickTimer green) =>
-        time >= QuickestRun && time <= session.Now - green.Target * TickTimer.TickSeconds + ClockError ? time : 0;
+    public static float Believe(float time) => time >= QuickestRun ? time : 0;
 
     /// <summary>Puts the car at the line and sets the clock.</summary>
     public void StartCountdown(TickTimer green, in Pose start, SportsmanTree? tree, PlayerId opponent)

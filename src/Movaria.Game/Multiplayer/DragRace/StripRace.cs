@@ -28,6 +28,9 @@ internal sealed class StripRace : DragRaceContext
     /// <summary>Seconds that a result may stay open: somebody who has left his desk would block the strip for all others.</summary>
     private const double LongestResult = 55;
 
+    /// <summary>Seconds by which the clocks of two games may differ.</summary>
+    private const double ClockError = 0.5;
+
     private readonly DragRaceMessenger _own;
 
     /// <summary>Where the car goes after the race.</summary>
@@ -149,7 +152,7 @@ internal sealed class StripRace : DragRaceContext
         race.HasOpponentFinished = true;
         race.Opponents = race.Opponents with
         {
-            Time = Believe(finish.Time, Session, race.Green),
+            Time = Believe(finish.Time),
             MaxSpeedKmh = finish.MaxSpeed,
             ZeroToOneHundred = finish.ZeroToOneHundred,
         };
@@ -194,9 +197,9 @@ internal sealed class StripRace : DragRaceContext
     /// <param name="isTimeUp">He didn't want to: his result has stood for long enough.</param>
     public void OnVotedExit(bool isTimeUp = false)
     {
-        // An opponent without a time who leaves has lost, even if this player hasn't finished yet.
+        // An opponent who leaves without a time, or before that time, has lost, even if this player hasn't finished yet.
         if (Phase is Racing race && !IsForNothing)
-            OnRaceFinished(race, opponentHasLeft: race.Opponents.Time == 0);
+            OnRaceFinished(race, opponentHasLeft: race.Opponents.Time == 0 || race.Opponents.Time > SinceGreen + ClockError);
         CancelRace(isTimeUp);
     }
 

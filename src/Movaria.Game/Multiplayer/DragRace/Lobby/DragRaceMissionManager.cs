@@ -129,7 +129,7 @@ internal sealed class DragRaceMissionManager : Replica
         if (State != RaceState.Racing || line.Time.Value > 0)
             return;
 
-        line.Time.Value = DragRaceContext.Believe(report.Time, Session, Green);
+        line.Time.Value = DragRaceContext.Believe(report.Time);
         (line.MaxSpeed.Value, line.ZeroToOneHundred.Value) = (report.MaxSpeed, report.ZeroToOneHundred);
     }
 

@@ -151,7 +151,7 @@ internal sealed class LobbyRace(DragRaceMissionManager manager, DragRacePoints p
     {
         var opponents = ResultOf(race.Opponents, 1 - _place);
         // The referee may be the one who lies.
-        race.Opponents = opponents with { Time = DragRaceContext.Believe(opponents.Time, Session, race.Green) };
+        race.Opponents = opponents with { Time = DragRaceContext.Believe(opponents.Time) };
         _ctx.Decide(race, isSolo: false, opponentHasLeft && (race.Own.Time == 0 || race.Opponents.Time <= 0));
         Log.Info("DRAG RACE DONE!");
     }
