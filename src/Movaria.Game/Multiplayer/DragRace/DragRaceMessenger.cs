@@ -281,9 +281,9 @@ internal sealed class DragRaceMessenger : PlayerShare
     }
 
     /// <summary>
-    /// A race that ends with the room has no winner, for nobody is left to tell who that is. Otherwise whoever holds the
-    /// room could save himself from losing, at the other's expense. Who leaves by himself or loses the connection has lost:
-    /// the other one is still in the room, and gets both stakes, unless he turns out to have lost it as well.
+    /// A race that ends by a fault of the room has no winner, for nobody is left to tell who that is. Who leaves by himself or
+    /// loses the connection has lost: the other one gets both stakes, unless he turns out to have lost it as well. A room
+    /// whose host leaves says so before it ends.
     /// </summary>
     private void OnSessionClosed(string reason)
     {

@@ -27,7 +27,7 @@ internal sealed class NetworkSessionManager(
     FriendsModuleRefs me,
     Preferences preferences,
     IEnumerable<SharedKind> kinds
-)
+) : IDisposable
 {
     public const string PLAYER_NICKNAME = "PLAYER_NICKNAME";
 
@@ -128,6 +128,9 @@ internal sealed class NetworkSessionManager(
             game.Log.Info("Tried to shutdown a session but no session was running");
         End();
     }
+
+    /// <summary>Who closes the window leaves the room as well, and it ends only when the others know that.</summary>
+    public void Dispose() => End();
 
     private void End()
     {

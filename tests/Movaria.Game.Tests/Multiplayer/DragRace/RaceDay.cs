@@ -69,8 +69,16 @@ internal sealed class RaceDay : IDisposable
     /// <summary>As if the game had been killed: it doesn't even say good-bye.</summary>
     public void Kill(PaperRacer racer) => Racers.Remove(racer);
 
-    /// <summary>Its host has left.</summary>
+    /// <summary>By a fault: nobody has left it.</summary>
     public void CloseRoom() => _host.Dispose();
+
+    /// <summary>His game holds the room, and ends it as soon as he is out.</summary>
+    public void LeaveAsHost(PaperRacer racer)
+    {
+        racer.Session.Dispose();
+        _network.Step(Now + 0.1);
+        _host.Dispose();
+    }
 
     public void Run(double seconds)
     {

@@ -363,6 +363,21 @@ public sealed class RacingTests
     }
 
     [Fact]
+    public void WhoseOpponentHeldTheRoomAndHasLeft_GetsBothStakes()
+    {
+        using var day = new RaceDay();
+        var (anna, ben) = (day.Join("Anna"), day.Join("Ben"));
+        Agree(day, anna, ben);
+        day.Until(() => anna.Messenger.SinceGreen > 4);
+
+        day.LeaveAsHost(anna);
+        day.Run(1);
+
+        Assert.True(ben.Results is [{ Won: true, OpponentDisconnectedMidRace: true }]);
+        Assert.Equal((Start - Stake, Start + Stake), (anna.Money, ben.Money));
+    }
+
+    [Fact]
     public void WhoseOpponentVanishesFromTheQueue_KeepsHisPlace()
     {
         using var day = new RaceDay(delay: 0.2);
