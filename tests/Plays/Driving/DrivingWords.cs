@@ -159,11 +159,13 @@ internal static class DrivingWords
         if (MathF.Abs(beside) < 1)
             return;
 
-        while (spot.ToLocal(path[^1]).Z > -PullInMetres - 2)
+        while (path.Count > 1 && spot.ToLocal(path[^1]).Z > -PullInMetres - 2)
             path.RemoveAt(path.Count - 1);
-        for (float along = -PullInMetres; along <= 0; along++)
+        // From nearer the bend is tighter.
+        float runUp = Math.Clamp(-spot.ToLocal(path[^1]).Z - 2, 4, PullInMetres);
+        for (float along = -runUp; along <= 0; along++)
         {
-            float share = MathF.Min(1, (along + PullInMetres) / (PullInMetres - 3));
+            float share = MathF.Min(1, (along + runUp) / (runUp - 3));
             path.Add(spot.ToWorld(new Vector3(beside * (1 + MathF.Cos(share * MathF.PI)) / 2, 0, along + 0.2f)));
         }
     }

@@ -29,15 +29,15 @@ internal static class TowingWords
         public async Task Reverse(Pose bay, Func<bool> until, Func<Task>? picture = null)
         {
             var car = player.Car;
-            double nextPicture = player.Game.Time.Now + 3,
-                end = player.Game.Time.Now + 120;
+            double nextPicture = player.Game.Time.RealNow + 3,
+                end = player.Game.Time.RealNow + 120;
             while (!until())
             {
-                if (player.Game.Time.Now > end)
+                if (player.Game.Time.RealNow > end)
                     throw new PlayException($"Reversing has come to {bay.ToLocal(car.Transform.Position):0.0}");
 
                 float steer;
-                if (player.Tow.Trailer is { } trailer)
+                if (car.Get<TowTrailer>()?.Trailer is { } trailer)
                 {
                     float length = trailer.Spec.DrawbarLength,
                         off = bay.ToLocal(trailer.Transform.Position).X,
@@ -54,9 +54,9 @@ internal static class TowingWords
 
                 player.CrawlBack(steer);
                 await Wait.NextFrame();
-                if (picture is not null && player.Game.Time.Now > nextPicture)
+                if (picture is not null && player.Game.Time.RealNow > nextPicture)
                 {
-                    nextPicture = player.Game.Time.Now + 3;
+                    nextPicture = player.Game.Time.RealNow + 3;
                     await picture();
                 }
             }
