@@ -50,7 +50,7 @@ internal static class TowingWords
                     steer = MathF.Atan(car.Design.Size.Wheelbase * (-0.9f * (hitch - wantedHitch) - MathF.Sin(hitch) / length));
                 }
                 else
-                    steer = Angle(car.Transform.Forward) * 1.2f - Math.Clamp(bay.ToLocal(car.Transform.Position).X * 0.3f, -0.3f, 0.3f);
+                    steer = Angle(car.Transform.Forward) * 1.2f - Math.Clamp(bay.ToLocal(car.Transform.Position).X * 0.3f, -0.5f, 0.5f);
 
                 player.CrawlBack(steer);
                 await Wait.NextFrame();
