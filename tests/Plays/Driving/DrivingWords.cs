@@ -123,7 +123,7 @@ internal static class DrivingWords
             player.Work(
                 Math.Clamp(float.RadiansToDegrees(steer) / player.Car.State.SteerLimit, -1, 1),
                 throttle: Math.Clamp(-tooSlow * 0.5f, 0, 0.4f),
-                brake: Math.Clamp(0.22f + tooSlow * 0.4f, 0.06f, 0.7f)
+                brake: Math.Clamp(0.22f + tooSlow * 0.4f - 2 * player.Car.Transform.Forward.Y, 0.06f, 1)
             );
         }
 

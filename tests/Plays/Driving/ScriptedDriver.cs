@@ -141,6 +141,9 @@ internal sealed class ScriptedDriver
             // A car that has stopped holds itself, and a foot that stays on the brake would ask for reverse.
             return (0, _car.Speed > 0.15f ? 0.25f : 0);
 
+        // Downhill, too, only gas lets go of a car that holds itself.
+        if (acceleration > 0 && _car.Speed < 0.6f)
+            force = MathF.Max(force, 0.5f);
         return force > 0 ? (MathF.Min(1, force / StrongestAcceleration(_car)), 0) : (0, MathF.Min(1, -force / (9.81f * _car.Spec.Brakes.Strength)));
     }
 

@@ -86,15 +86,17 @@ internal static class WayWords
         {
             await player.Halt();
             await player.Press(DrivingAction.Respawn);
-            await player.Wait(2);
+            await player.Wait(3);
         }
 
-        /// <summary>Back along the lane until a box is near, and then into it.</summary>
+        /// <summary>Back along the lane into a box. Before one at the kerb he stops, and then takes a bend to it.</summary>
         public async Task BackInto(RouteEventParkCar box)
         {
+            bool isAtKerb = MathF.Abs(box.Transform.ToLocal(box.ParkPosition.Position).X) > 1;
             float Beyond() => player.IsInLesson ? box.ParkPosition.ToLocal(player.Car.Transform.Position).Z : 0;
-            await player.Reverse(box.Transform.Pose, () => Beyond() < 9);
-            await player.Reverse(box.ParkPosition.Pose, () => Beyond() < 0.6f);
+            await player.Reverse(box.Transform.Pose, () => Beyond() < (isAtKerb ? 9 : 0.6f));
+            if (isAtKerb)
+                await player.Reverse(box.ParkPosition.Pose, () => Beyond() < 0.6f);
             await player.Wait(1);
         }
 
