@@ -98,28 +98,34 @@ public sealed class RaceTests : IDisposable
     }
 
     [Fact]
-    public void WhoeverPassesBesideTheLineIsToldAtOnce_AndRTakesHimThere()
+    public void WhoeverPassesBesideTheLineIsToldAtTheNextCheckpoint_AndRTakesHimBack()
     {
         var line = _checkpoints[0].Transform;
+        Assert.Null(Race.RespawnPlace);
         StartRace();
+        Assert.NotNull(Race.RespawnPlace);
         Race.CheckpointHit(_checkpoints[1]);
-        Assert.Equal((1, true), (_misses, Race.IsLineNext));
+        Assert.Equal((1, true), (_misses, Race.IsPastBesideLine));
         PutBack();
-        Assert.InRange(line.ToLocal(LevelManager.Instance.PlayerCar!.Transform.Position).Z, -3, 3);
+        Assert.InRange(Along(), -3, 3);
         Assert.False(Race.IsLapCut);
 
-        // Through the pits, with or without the first checkpoint of the next lap.
-        foreach (int next in (int[])[1, 2])
+        // Through the pits or over the gravel, which may begin before the last checkpoint and end after the first.
+        for (int lap = 1; lap <= 2; lap++)
         {
-            foreach (var checkpoint in _checkpoints[1..])
+            foreach (var checkpoint in _checkpoints[1..^(lap - 1)])
                 Race.CheckpointHit(checkpoint);
-            Race.CheckpointHit(_checkpoints[next]);
-            Assert.Equal((next + 1, next - 1, true), (_misses, _laps.Count, Race.IsLineNext));
+            Race.CheckpointHit(_checkpoints[lap]);
+            Assert.Equal((lap + 1, lap - 1, true), (_misses, _laps.Count, Race.IsPastBesideLine));
             PutBack();
-            Assert.InRange(line.ToLocal(LevelManager.Instance.PlayerCar!.Transform.Position).Z, -90, -40);
+            Assert.InRange(Along(), -90 * lap, -40 * lap);
+            foreach (var checkpoint in _checkpoints[^lap..])
+                Race.CheckpointHit(checkpoint);
             Race.CheckpointHit(_checkpoints[0]);
-            Assert.Equal((next, false), (_laps.Count, Race.IsLapCut));
+            Assert.Equal((lap, false), (_laps.Count, Race.IsLapCut));
         }
+
+        float Along() => line.ToLocal(LevelManager.Instance.PlayerCar!.Transform.Position).Z;
 
         void PutBack()
         {

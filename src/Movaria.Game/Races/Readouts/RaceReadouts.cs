@@ -107,7 +107,7 @@ public sealed class RaceReadouts : Component
     private void TellOfMiss()
     {
         string text = _strings.Get(
-            RaceTrackManager.Instance.IsLineNext ? "RACE_LINE_MISSED" : "RACE_CORNER_CUT",
+            RaceTrackManager.Instance.IsPastBesideLine ? "RACE_LINE_MISSED" : "RACE_CORNER_CUT",
             _keys.NameOf(DrivingAction.Respawn)
         );
         Object.GetRequired<UISinglePlayer>().Notification.Show(text, isPositive: false);
