@@ -148,7 +148,7 @@ public sealed class Vehicle
     internal float Sight => 15 + Speed * 1.5f + Speed * Speed / (2 * 1.6f);
 
     /// <summary>The front's distance from the start of a turn on its way; negative before it, beyond its length after it.</summary>
-    internal float AlongTurn(TurnLane turn)
+    public float AlongTurn(TurnLane turn)
     {
         if (Lane == turn)
             return Along;

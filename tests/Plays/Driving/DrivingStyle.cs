@@ -21,6 +21,9 @@ internal sealed record DrivingStyle
     /// <summary>Metres that it drifts to either side of its line, as people do.</summary>
     public float Wander { get; init; }
 
+    /// <summary>A little left of it, where a road has one lane each way.</summary>
+    public bool KeepsToTheMiddle { get; init; }
+
     /// <summary>Metres that it rolls into a road before it keeps to a lower limit.</summary>
     public float LateForLimits { get; init; }
 

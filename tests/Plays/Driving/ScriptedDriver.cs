@@ -97,8 +97,13 @@ internal sealed class ScriptedDriver
         return Math.Clamp(float.RadiansToDegrees(MathF.Atan2(way.X, way.Z)) / _car.State.SteerLimit, -1, 1);
     }
 
-    private Vector3 PointAhead(float metres) =>
-        _course.Line.AtExtended(Along + metres) + Ground.Right(_course.Line.DirectionAt(Along + metres)) * _style.Wander * MathF.Sin(Along / 11);
+    private Vector3 PointAhead(float metres)
+    {
+        float aside = _style.Wander * MathF.Sin(Along / 11);
+        if (_style.KeepsToTheMiddle && _course.LaneAt(Along + metres) is { Oncoming: not null, Road.Kind: var kind })
+            aside -= kind.LaneWidth / 2 + 0.3f;
+        return _course.Line.AtExtended(Along + metres) + Ground.Right(_course.Line.DirectionAt(Along + metres)) * aside;
+    }
 
     private float WantedAcceleration(float seconds)
     {

@@ -12,14 +12,14 @@ using static Movaria.Plays.Rules.Practice;
 namespace Movaria.Plays.Rules;
 
 /// <summary>Driving that comes close to a mistake and is none, and beside it the step too far.</summary>
-internal sealed class CloseCalls : Play
+internal sealed partial class CloseCalls : Play
 {
     private static readonly DrivingStyle Heedless = new() { HeedsSigns = false, MindsOthers = false };
 
     private Player _player = null!;
     private Practice _practice = null!;
 
-    public override float TimeLimit => 900;
+    public override float TimeLimit => 1800;
 
     public override async Task Run(Player player)
     {
@@ -30,6 +30,12 @@ internal sealed class CloseCalls : Play
         await AtAStopSign();
         await AcrossTheMainRoad();
         await OnTheRoad();
+        await OutOfARoundabout();
+        await IntoAQueue();
+        await PastAQueue();
+        await AtTheLimitInMiles();
+        await InAChildsWay();
+        await InTheCountry();
     }
 
     private async Task AtLights()

@@ -5,6 +5,7 @@ using Movaria.Game.Lessons;
 using Movaria.Game.Lessons.Events.People;
 using Movaria.Game.Loading;
 using Movaria.Game.Rules;
+using Movaria.Game.Rules.Junctions;
 using Movaria.Game.States;
 using Movaria.Plays.Driving;
 using Movaria.Plays.Lessons;
@@ -36,6 +37,7 @@ internal sealed class EveryMistake : Play
         await BeforeOncomingCars();
         await OnTheRoad();
         await OnTheMotorway();
+        await PastASign();
         await AtACrossing();
         await InALesson();
         await BeforeATram();
@@ -94,7 +96,7 @@ internal sealed class EveryMistake : Play
         }
     }
 
-    /// <summary>It brakes in good time for its passengers' sake, and so halts far from the car that has taken its way.</summary>
+    /// <summary>It brakes for its passengers' sake as soon as a nose comes over the line, and stands when the car gets onto the rails.</summary>
     private async Task BeforeATram()
     {
         _practice = await Begin(_player, new LessonOpening { Map = "Madrid" });
@@ -104,7 +106,7 @@ internal sealed class EveryMistake : Play
             .First(turn =>
                 turn is { FromArm.Regulation: Regulation.Yield or Regulation.Stop, From.Length: > 20, To.Length: > 40 } && TramWay(turn) is not null
             );
-        var tries = ((float[])[1.2f, 0.8f, 1.6f, 2]).Select<float, Func<Task>>(lead => () => LetTramCome(TramWay(turn)!, lead));
+        var tries = ((float[])[0.8f, 0.6f, 1, 0.4f]).Select<float, Func<Task>>(lead => () => LetTramCome(TramWay(turn)!, lead));
         await Make("YIELD_INCOMING", Through(turn, runUp: 4), Blind with { HeedsSigns = false }, [.. tries]);
 
         Conflict? TramWay(TurnLane turn) =>
@@ -160,6 +162,26 @@ internal sealed class EveryMistake : Play
         );
         var tries = ((float[])[6, 7, 5, 8]).Select<float, Func<Task>>(seconds => () => LetMoveOff(main, seconds));
         await Make("HIGHWAY_MERGE_PENALTY", joining, Blind with { TopSpeed = 60 }, [.. tries]);
+    }
+
+    /// <summary>It bars narrow streets: who comes out of one is let through.</summary>
+    private async Task PastASign()
+    {
+        var into = Turn(turn =>
+            turn is { Junction: { HasLights: false, Roundabout: null }, Direction: TurnDirection.Right }
+            && IsNarrow(turn.ToArm)
+            && !IsNarrow(turn.FromArm)
+        );
+        var outOf = into.Junction.Turns.First(turn => turn.FromArm == into.ToArm && turn.Direction == TurnDirection.Right);
+        var world = _player.Game.World;
+        world.FindAll<IntersectionRule>().MinBy(rule => Vector3.Distance(rule.Transform.Position, into.Junction.Centre))!.Object.Destroy();
+        world.Create("Signs", signs => JunctionZones.Furnish(signs, into.Junction, [new NarrowStreetSign()]));
+        await Make("WRONG_WAY_PENALTY", Through(into));
+
+        await _practice.StartOn(Through(outOf));
+        Lesson.ResetMistakes();
+        await new ScriptedDriver(_player, Through(outOf)).Drive(40);
+        _player.Check($"out of the narrow street again: [{string.Join(", ", Lesson.Mistakes)}]", Lesson.MistakesMade == 0);
     }
 
     /// <summary>Picks its pace so that it is at the crossing just when the last one walks over its lane.</summary>
@@ -295,7 +317,8 @@ internal sealed class EveryMistake : Play
             Lesson.ResetMistakes();
             await setScene();
             await new ScriptedDriver(_player, course, style).Drive(40, until: () => Lesson.MistakesMade > 0);
-            _player.Work(0, 0, brake: _player.Car.Speed > 6 ? 0.6f : 0);
+            // Or who has taken somebody's way may hit him as well.
+            _player.Work(0, 0, brake: _player.Car.Speed > 3 ? 0.6f : 0);
             await _player.Wait(0.3f);
             if (Lesson.Mistakes.SequenceEqual([mistake]))
                 break;
@@ -318,5 +341,16 @@ internal sealed class EveryMistake : Play
             $"{mistake} is named, and nothing else counted: [{string.Join(", ", Lesson.Mistakes)}]",
             isNamed && Lesson.Mistakes.SequenceEqual([mistake])
         );
+    }
+
+    private static bool IsNarrow(Arm arm) => arm.Road.Kind.LaneWidth < 3.2f;
+
+    private sealed class NarrowStreetSign : JunctionSign
+    {
+        public override Verdict Offence { get; } = new("wrongWayPenalty", "WRONG_WAY_PENALTY");
+
+        public override bool StandsAt(Arm arm) => true;
+
+        public override bool MayTake(Arm road) => !IsNarrow(road);
     }
 }

@@ -2,11 +2,13 @@ using Movaria.Game;
 using Movaria.Game.Core;
 using Movaria.Game.Driving;
 using Movaria.Game.Lessons;
+using Movaria.Game.Lessons.Guidance;
 using Movaria.Game.Navigation;
 using Movaria.Game.Rules;
 using Movaria.Game.States;
 using Movaria.Plays.City;
 using Movaria.Plays.Driving;
+using Movaria.Plays.Lessons;
 using Movaria.Rendering;
 using Movaria.Roads.Description;
 using Movaria.Roads.Geometry;
@@ -16,7 +18,10 @@ using static Movaria.Plays.Rules.Practice;
 
 namespace Movaria.Plays.Rules;
 
-/// <summary>Five minutes of correct driving in traffic bring no mistake and no knock, and neither does overtaking on a country road.</summary>
+/// <summary>
+/// Five minutes of correct driving in traffic bring no mistake and no knock, and neither does overtaking on a country road,
+/// nor a lesson along the middle of one without lines.
+/// </summary>
 internal class FairMinutes : Play
 {
     /// <summary>Careful, but no machine. Every other tour is driven like this.</summary>
@@ -35,6 +40,7 @@ internal class FairMinutes : Play
     {
         await Drive(player, new(), 300);
         await OvertakeALorry(player);
+        await KeepToTheMiddle(player);
     }
 
     protected async Task Drive(Player player, LessonOpening opening, float seconds)
@@ -98,9 +104,9 @@ internal class FairMinutes : Play
         player.Car.Teleport(Pose.Facing(lane.Curve.At(start), lane.Curve.DirectionAt(start)), lorry.Speed);
         var (time, onTheLeft, knocks, beside) = (player.Game.Time, 0f, 0, lane.Road!.Kind.LaneWidth);
         player.Car.Collided += _ => knocks++;
-        await Drive(Line(start, lane.Length - 60, at => beside * Easing.Smooth(start + 10, start + 60, at)), () => Lead() > 10);
+        await Drive(Beside(lane, start, lane.Length - 60, at => beside * Easing.Smooth(start + 10, start + 60, at)), () => Lead() > 10);
         float from = Along();
-        await Drive(Line(from, from + 110, at => beside * Easing.Smooth(from + 60, from + 10, at)));
+        await Drive(Beside(lane, from, from + 110, at => beside * Easing.Smooth(from + 60, from + 10, at)));
         player.Check(
             $"a lorry is overtaken, with {onTheLeft:0.0} s on the left: [{string.Join(", ", Lesson.Mistakes)}], {knocks} knocks",
             onTheLeft > 8 && Lead() > 10 && Lesson.MistakesMade + knocks == 0
@@ -109,12 +115,6 @@ internal class FairMinutes : Play
         float Along() => lane.Curve.Project(player.Car.Transform.Position).Along;
 
         float Lead() => Along() - player.Car.Design.Size.Length / 2 - lorry.Along;
-
-        IEnumerable<Vector3> Line(float from, float to, Func<float, float> toTheLeft)
-        {
-            for (float at = from; at < to; at += 2)
-                yield return lane.Curve.At(at) - Ground.Right(lane.Curve.DirectionAt(at)) * toTheLeft(at);
-        }
 
         Task<bool> Drive(IEnumerable<Vector3> points, Func<bool>? until = null) =>
             new ScriptedDriver(
@@ -131,6 +131,22 @@ internal class FairMinutes : Play
                 onTheLeft += LaneFacts.LaneUnder(player.Car.Transform, 3)?.Lane == lane.Oncoming ? time.Delta : 0;
                 return until?.Invoke() == true;
             });
+    }
+
+    /// <summary>As everybody does who meets nobody on gravel.</summary>
+    private static async Task KeepToTheMiddle(Player player)
+    {
+        await new LessonOpening { Map = "outsideGermany", Number = 4 }.Open(player.Game);
+        await player.GetReadyForLesson();
+        EmptyTheStreets();
+        bool isSentRight = false;
+        await player.DriveLesson(new() { KeepsToTheMiddle = true }, () =>
+        {
+            isSentRight |= player.Says(Advice.KeepRight);
+            return false;
+        });
+        player.Check($"a lesson along the middle of the road: [{string.Join(", ", Lesson.Mistakes)}]", !Lesson.InMission && Lesson.MistakesMade == 0);
+        player.Check("the instructor lets him", !isSentRight);
     }
 
     /// <summary>To the middle of some street, by way of a roundabout, a quiet street or the fast lane of the motorway.</summary>

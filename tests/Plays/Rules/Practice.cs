@@ -6,6 +6,7 @@ using Movaria.Game.Rules;
 using Movaria.Game.Rules.Indicators;
 using Movaria.Plays.Driving;
 using Movaria.Plays.Lessons;
+using Movaria.Roads.Geometry;
 using Movaria.Roads.Network;
 using Movaria.Traffic;
 using Movaria.Traffic.Junctions;
@@ -52,6 +53,13 @@ internal sealed class Practice(Player player)
             yield return lane.Curve.At(along);
     }
 
+    /// <summary>The same so many metres to the left, which may change on the way.</summary>
+    public static IEnumerable<Vector3> Beside(Lane lane, float from, float to, Func<float, float> toTheLeft)
+    {
+        for (float along = from; along < to; along += 2)
+            yield return lane.Curve.At(along) - Ground.Right(lane.Curve.DirectionAt(along)) * toTheLeft(along);
+    }
+
     public static void EmptyTheStreets()
     {
         Streets.Options.VehicleCount = 0;
@@ -83,10 +91,19 @@ internal sealed class Practice(Player player)
     }
 
     /// <summary>Puts the car at the start of a course, on empty streets.</summary>
-    public async Task StartOn(Course course)
+    /// <param name="setScene">Brings others, while the car stands beside the road: nobody pulls out onto a lane with the player on it.</param>
+    public async Task StartOn(Course course, Func<Task>? setScene = null)
     {
         EmptyTheStreets();
-        player.Car.Teleport(Pose.Facing(course.Line.At(0), course.Line.DirectionAt(0)));
+        var (start, way) = (course.Line.At(0), course.Line.DirectionAt(0));
+        if (setScene is not null)
+        {
+            player.Car.Teleport(Pose.Facing(start + Ground.Right(way) * 14, way));
+            await player.Wait(0.5f);
+            await setScene();
+        }
+
+        player.Car.Teleport(Pose.Facing(start, way));
         await player.Wait(0.2f);
         LayOut(course);
         // Until every cooldown that matters has ended.

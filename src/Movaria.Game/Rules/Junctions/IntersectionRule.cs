@@ -10,8 +10,8 @@ using Movaria.Traffic;
 namespace Movaria.Game.Rules.Junctions;
 
 /// <summary>
-/// Checks two things at a junction: that the signs and lights at its edge let the driver in, and that he gives way to
-/// those who go first.
+/// Checks two things at a junction: that the signs and lights at its edge let the driver in and out again where he does,
+/// and that he gives way to those who go first. Its zone begins at the lines.
 /// </summary>
 [ExclusiveRule]
 public sealed class IntersectionRule(Junction junction, List<JunctionSign> signs) : TrafficRule
@@ -20,8 +20,15 @@ public sealed class IntersectionRule(Junction junction, List<JunctionSign> signs
     private const float YIELD_DISTANCE = 1.5f;
     private const float Moving = 0.5f;
 
-    /// <summary>In m/s². A car that has to brake harder for the driver hasn't been given its right of way, however far off it stops.</summary>
+    /// <summary>In m/s². Some brake so hard for a driver who will long be gone: he is to blame only if they would have hit him.</summary>
     private const float EmergencyBraking = 6;
+
+    /// <summary>Seconds. If another car gets to a spot sooner after the driver, or he after it, they have only just missed each other.</summary>
+    private const float NearMiss = 0.7f;
+
+    /// <summary>Seconds that are looked ahead, and in which steps.</summary>
+    private const float Foresight = 4,
+        Step = 0.2f;
 
     /// <summary>Degrees from its first direction at which a car counts as turning.</summary>
     private const float Turning = 20;
@@ -39,23 +46,57 @@ public sealed class IntersectionRule(Junction junction, List<JunctionSign> signs
     /// <summary>At an all-way stop: the cars that were in the junction before the driver.</summary>
     private readonly List<Vehicle> _wereFirst = [];
     private readonly List<Vehicle> _blamedFor = [];
+
+    /// <summary>Those who brake hard for the driver, as they were when they began: the time, where on their turn, and their speed.</summary>
+    private readonly Dictionary<Vehicle, (double Since, float Along, float Speed)> _braking = [];
     private Vector3 _initialDirection;
 
     /// <summary>The road by which the driver has come in. Null if he was put here or backs in, and when he has made his mistake.</summary>
     private Arm? _entry;
-    private bool _hasPassedLine;
-
-    /// <summary>The light that has let the driver in for a left turn only.</summary>
-    private JunctionSign? _arrow;
+    private bool _isInside;
 
     public override void OnRuleActivate()
     {
         _initialDirection = Car.Transform.Forward;
-        (_hasPassedLine, _arrow) = (false, null);
-        // A car that is put here, or backs in, has passed no line.
-        _entry = IsJudging && Car.Speed > 0 ? ArmBehind(Car) : null;
+        _isInside = false;
+        // A car that is put inside, or backs in, has passed no line.
+        _entry = Car.Speed >= 0 && ArmAlong(-Car.Transform.Forward) is { } arm && !HasPassedLine(arm) ? arm : null;
         _blamedFor.Clear();
+        _braking.Clear();
         _wereFirst.Clear();
+    }
+
+    public override void OnRuleRemove()
+    {
+        if (_entry is not null && _isInside && IsJudging && Car.Speed > 0 && ArmAlong(Car.Transform.Forward) is { } exit)
+            AskSigns(_entry, exit);
+    }
+
+    public override void Process()
+    {
+        if (_entry is null)
+            return;
+
+        if (!_isInside && HasPassedLine(_entry))
+        {
+            (_isInside, _initialDirection) = (true, Car.Transform.Forward);
+            NoteWhoWasFirst();
+            AskSigns(_entry, exit: null);
+        }
+
+        // A car that waits takes nobody's right of way.
+        if (Car.Speed < Moving)
+            _braking.Clear();
+        else if (_entry is not null && junction.Roundabout is null)
+            CheckRightOfWay(_entry);
+    }
+
+    /// <summary>By more than one needs to see who comes.</summary>
+    private static bool HasPassedLine(Arm entry) =>
+        Vector3.Dot(JunctionZones.LineOf(entry) - NoseOf(Car), entry.Outward) > JunctionZones.BehindLine - 0.5f;
+
+    private void NoteWhoWasFirst()
+    {
         var vehicles = CityMap.Instance.Traffic.Vehicles;
         for (int i = 0; i < vehicles.Count && junction.Node.Control == JunctionControl.AllWayStop; i++)
         {
@@ -64,47 +105,18 @@ public sealed class IntersectionRule(Junction junction, List<JunctionSign> signs
         }
     }
 
-    public override void OnRuleRemove()
-    {
-        if (_arrow.Alive is { } arrow && IsJudging && Car.Speed > 0 && Ground.Turn(_initialDirection, Car.Transform.Forward) is > -135 and < Turning)
-            Penalize(arrow.Offence);
-    }
-
-    public override void Process()
-    {
-        if (_entry is null)
-            return;
-
-        if (!_hasPassedLine)
-        {
-            // Between roads that meet at odd angles the zone may begin before a line.
-            _hasPassedLine = Vector3.Dot(JunctionZones.LineOf(_entry) - NoseOf(Car), _entry.Outward) > JunctionZones.BehindLine - 0.5f;
-            if (_hasPassedLine)
-                AskSigns(_entry);
-        }
-        // A car that waits takes nobody's right of way.
-        else if (junction.Roundabout is null && Car.Speed > Moving)
-            CheckRightOfWay(_entry);
-    }
-
-    private void AskSigns(Arm entry)
+    /// <param name="exit">None for a driver who comes in.</param>
+    private void AskSigns(Arm entry, Arm? exit)
     {
         foreach (var sign in signs)
         {
-            if (sign.Arm != entry)
+            if (sign.Arm != entry || (exit is null ? sign.MayEnter() : sign.MayTake(exit)))
                 continue;
 
-            switch (sign.MayEnter())
-            {
-                case Entry.OnlyToTheLeft:
-                    _arrow = sign;
-                    break;
-                case Entry.Refused:
-                    Penalize(sign.Offence);
-                    // One mistake is enough.
-                    _entry = null;
-                    return;
-            }
+            Penalize(sign.Offence);
+            // One mistake is enough.
+            _entry = null;
+            return;
         }
     }
 
@@ -115,52 +127,76 @@ public sealed class IntersectionRule(Junction junction, List<JunctionSign> signs
         for (int i = 0; i < vehicles.Count; i++)
         {
             var car = vehicles[i];
-            if (car.Speed < Moving || car.Turn is not { } turn || turn.Junction != junction || _blamedFor.Contains(car))
+            if (car.Turn is not { } turn || turn.Junction != junction || _blamedFor.Contains(car))
                 continue;
 
-            // A car behind the driver has to keep its own distance, and one that passes close by in the opposite direction
-            // loses nothing.
-            float angle = MathF.Abs(Ground.Turn(car.Pose.Heading, own.Heading));
-            if (
-                angle > Crossing
-                && GoesFirst(car, turn, entry)
-                && (car.BrakingForPlayer > EmergencyBraking || (angle < 180 - Crossing && IsTooCloseTo(car, turn, own)))
-                && MistakeTowards(car, turn, own, entry) is { } mistake
-            )
+            if (!GoesFirst(car, turn, entry))
+                continue;
+
+            NoteWhetherItBrakes(car, turn, own);
+            bool isInItsWay = IsOnLineOf(car, turn, own, MathF.Max(0, car.AlongTurn(turn)), turn.Length);
+            if ((isInItsWay && IsTooCloseTo(car, turn, own)) || HadToBrake(car, turn, own, isInItsWay))
             {
                 _blamedFor.Add(car);
-                Penalize(mistake);
+                Penalize(MistakeTowards(turn, entry));
             }
         }
     }
 
-    /// <summary>
-    /// Who turns right, or goes straight on past oncoming cars, only passes them. Some brake all the same, because he might
-    /// still come their way: he is to blame only if he does.
-    /// </summary>
-    private Verdict? MistakeTowards(Vehicle car, TurnLane turn, Outline own, Arm entry)
+    private Verdict MistakeTowards(TurnLane turn, Arm entry)
     {
-        bool isOncoming = IsOncoming(turn, entry);
-        float turned = Ground.Turn(_initialDirection, Car.Transform.Forward);
-        bool isLeft = turn.Direction == TurnDirection.Left || Car.Lights.Indicator == BlinkerState.Left || turned > Turning;
-        bool isRight = Car.Lights.Indicator == BlinkerState.Right || turned < -Turning;
-        if ((isRight || (isOncoming && !isLeft)) && !IsOnLineOf(car, turn, own))
-            return null;
-        if (isOncoming)
-            return isLeft ? yieldToOncoming : WrongWayRule.wrongWayPenalty;
-        return turn.FromArm.Regulation == Regulation.RightOfWay ? yieldAtSign : yieldPenalty;
+        if (!IsOncoming(turn, entry))
+            return turn.FromArm.Regulation == Regulation.RightOfWay ? yieldAtSign : yieldPenalty;
+
+        bool isLeft =
+            turn.Direction == TurnDirection.Left
+            || Car.Lights.Indicator == BlinkerState.Left
+            || Ground.Turn(_initialDirection, Car.Transform.Forward) > Turning;
+        return isLeft ? yieldToOncoming : WrongWayRule.wrongWayPenalty;
     }
 
-    private static bool IsTooCloseTo(Vehicle car, TurnLane turn, Outline own) =>
-        car.Lane == turn && car.Outline.DistanceTo(own) <= YIELD_DISTANCE && IsOnLineOf(car, turn, own);
+    private void NoteWhetherItBrakes(Vehicle car, TurnLane turn, Outline own)
+    {
+        // A car behind the driver has to keep its own distance.
+        if (car.BrakingForPlayer > EmergencyBraking && AngleBetween(car, own) > Crossing)
+            _braking.TryAdd(car, (Time.Now, car.AlongTurn(turn), car.Speed));
+    }
 
-    /// <summary>Whether the driver stands or drives on the line that the other car still has before it.</summary>
-    private static bool IsOnLineOf(Vehicle car, TurnLane turn, Outline own)
+    /// <summary>Whether a car that has braked hard for the driver would hit him otherwise, or only just miss him.</summary>
+    private bool HadToBrake(Vehicle car, TurnLane turn, Outline own, bool isInItsWay)
+    {
+        if (!_braking.TryGetValue(car, out var before))
+            return false;
+
+        // Short of its line he may still stop.
+        for (float seconds = 0; seconds < (isInItsWay ? Foresight : Step); seconds += Step)
+        {
+            float nose = before.Along + before.Speed * ((float)(Time.Now - before.Since) + seconds),
+                spare = seconds > 0 ? 0 : before.Speed * NearMiss;
+            var then = own with { Middle = own.Middle + own.Heading * Car.Speed * seconds };
+            if (IsOnLineOf(car, turn, then, MathF.Max(0, nose - car.Length - spare), MathF.Min(nose + spare, turn.Length)))
+                return true;
+        }
+
+        return false;
+    }
+
+    /// <summary>One that passes close by in the opposite direction loses nothing.</summary>
+    private static bool IsTooCloseTo(Vehicle car, TurnLane turn, Outline own) =>
+        car.Lane == turn
+        && car.Speed > Moving
+        && AngleBetween(car, own) is > Crossing and < 180 - Crossing
+        && car.Outline.DistanceTo(own) <= YIELD_DISTANCE;
+
+    private static float AngleBetween(Vehicle car, Outline own) => MathF.Abs(Ground.Turn(car.Pose.Heading, own.Heading));
+
+    /// <summary>Whether the driver stands or drives on a stretch of the line that the other car follows.</summary>
+    private static bool IsOnLineOf(Vehicle car, TurnLane turn, Outline own, float from, float to)
     {
         var taken = own.Grown(car.Type.Width / 2);
-        for (float along = car.Lane == turn ? car.Along : 0; along < turn.Length; along += 0.5f)
+        for (float along = from; along < to; along += 0.5f)
         {
-            if (taken.Covers(turn.Curve.At(along)))
+            if (taken.Covers(turn.Curve.AtExtended(along)))
                 return true;
         }
 
@@ -190,16 +226,13 @@ public sealed class IntersectionRule(Junction junction, List<JunctionSign> signs
 
     private static bool IsOncoming(TurnLane turn, Arm entry) => Vector3.Dot(turn.FromArm.Outward, entry.Outward) < -0.7f;
 
-    private Arm? ArmBehind(VehicleController car)
+    /// <summary>The one nearest to the car's nose of those that lead in a direction.</summary>
+    private Arm? ArmAlong(Vector3 direction)
     {
         var (nearest, least) = ((Arm?)null, float.MaxValue);
         foreach (var arm in junction.Arms)
         {
-            if (
-                Vector3.Dot(-arm.Outward, car.Transform.Forward) > Following
-                && JunctionZones.DistanceToLine(arm, NoseOf(car)) is var distance
-                && distance < least
-            )
+            if (Vector3.Dot(arm.Outward, direction) > Following && JunctionZones.DistanceToLine(arm, NoseOf(Car)) is var distance && distance < least)
                 (nearest, least) = (arm, distance);
         }
 

@@ -3,17 +3,9 @@ using Movaria.Roads.Network;
 
 namespace Movaria.Game.Rules.Junctions;
 
-/// <summary>What a sign or light answers to a driver who drives into its junction.</summary>
-public enum Entry
-{
-    Allowed,
-    OnlyToTheLeft,
-    Refused,
-}
-
 /// <summary>
 /// A sign or light at the end of a road. It is found by being there, and active while the car is close to its line, on
-/// which its object stands. The junction behind it asks it once.
+/// which its object stands. The junction behind it asks it when the driver comes in, and once more when he leaves.
 /// </summary>
 public abstract class JunctionSign : TrafficRule
 {
@@ -29,7 +21,10 @@ public abstract class JunctionSign : TrafficRule
 
     public abstract bool StandsAt(Arm arm);
 
-    public abstract Entry MayEnter();
+    public virtual bool MayEnter() => true;
+
+    /// <param name="road">By which the driver leaves the junction.</param>
+    public virtual bool MayTake(Arm road) => true;
 
     protected override bool Concerns(VehicleController car) => Facing(car) > 0.5f;
 }

@@ -29,7 +29,7 @@ public static class JunctionZones
             }
         }
 
-        RuleZone.Add(parent, new IntersectionRule(junction, signs), junction.Centre, Vector3.UnitZ, Outline(junction));
+        RuleZone.Add(parent, new IntersectionRule(junction, signs), junction.Centre, Vector3.UnitZ, junction.Arms.SelectMany(arm => Across(arm, 0)));
     }
 
     public static IEnumerable<Vector3> Outline(Junction junction) =>

@@ -25,7 +25,7 @@ public sealed class StopSignRule : JunctionSign
 
     public override bool StandsAt(Arm arm) => arm.Regulation == Regulation.Stop;
 
-    public override Entry MayEnter() => _hasStopped ? Entry.Allowed : Entry.Refused;
+    public override bool MayEnter() => _hasStopped;
 
     public override void OnRuleActivate() => (_hasStopped, _lastPosition) = (false, Vector3.PositiveInfinity);
 

@@ -15,14 +15,25 @@ public sealed class TrafficLightRule : JunctionSign
 
     private SignalState _signals = null!;
     private TurnLane? _leftTurn;
-    private Entry _atLine;
+    private Entry _atLine,
+        _entry;
+
+    /// <summary>What the light lets a driver do; the later ones let him do more.</summary>
+    private enum Entry
+    {
+        Refused,
+        OnlyToTheLeft,
+        Allowed,
+    }
 
     public override Verdict Offence => redLightPenalty;
 
     public override bool StandsAt(Arm arm) => arm.Regulation == Regulation.Lights;
 
     /// <summary>Once over the line on green, the driver may go on, whatever the light shows behind him.</summary>
-    public override Entry MayEnter() => _atLine < Shown() ? _atLine : Shown();
+    public override bool MayEnter() => (_entry = _atLine > Shown() ? _atLine : Shown()) != Entry.Refused;
+
+    public override bool MayTake(Arm road) => _entry == Entry.Allowed || road == _leftTurn?.ToArm || road == Arm;
 
     public override void OnRuleActivate() => _atLine = Entry.Refused;
 
