@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Net;
 using Movaria.Session.Links;
 using Movaria.Session.Objects;
 using Movaria.Session.Rooms;
@@ -69,6 +70,52 @@ public class SocketTests
             anna.Update(now);
             ben.Update(now);
         }
+    }
+
+    /// <summary>The first frame of a city may take long on a slow machine, the host's as well as a guest's.</summary>
+    [Fact]
+    public void Nobody_is_put_out_while_his_game_is_busy()
+    {
+        string version = $"busy {Version}";
+        using var rooms = new RoomHost(version);
+        rooms.Open(new RoomOptions { Name = "busy" });
+        using UdpPort door = UdpPort.Listen(rooms, onlyThisMachine: true);
+        (Link host, Link place) = LocalLink.Pair();
+        rooms.Accept(place);
+        using NetSession anna = Join(host),
+            ben = Join(UdpPort.Connect(new IPEndPoint(IPAddress.Loopback, door.Port)));
+        double now = 0;
+        Wait(() => anna.Players.Count == 2 && ben.Players.Count == 2, () => Step(0.005));
+
+        now += 60;
+        Step(0);
+        Step(0.005);
+        Assert.Equal(2, rooms.Find("busy")!.Players);
+        Assert.Equal((SessionState.Joined, SessionState.Joined), (anna.State, ben.State));
+
+        void Step(double seconds)
+        {
+            now += seconds;
+            door.Receive();
+            rooms.Step(now);
+            door.Send();
+            if (seconds == 0)
+                return;
+            anna.Update(now);
+            ben.Update(now);
+        }
+
+        NetSession Join(Link way) =>
+            new(
+                way,
+                new SessionOptions
+                {
+                    PlayerName = "Anna",
+                    GameVersion = version,
+                    Room = "busy",
+                    Kinds = StreetKinds.All,
+                }
+            );
     }
 
     internal static void Wait(Func<bool> until, Action each, Action? now = null)

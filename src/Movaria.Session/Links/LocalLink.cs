@@ -15,7 +15,7 @@ public sealed class LocalLink : Link
         return (player, room);
     }
 
-    internal override bool CanBreak => false;
+    internal override double SilenceAfter(double sinceMessage) => 0;
 
     public override void Send(ReadOnlySpan<byte> message, Delivery delivery)
     {

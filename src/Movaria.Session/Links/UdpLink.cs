@@ -26,6 +26,10 @@ internal sealed class UdpLink(IDisposable? port = null) : Link
 
     public override int Backlog => _peer is null ? 0 : _peer.GetPacketsCountInReliableQueue(0, true) + _peer.GetPacketsCountInReliableQueue(1, true);
 
+    /// <summary>The library keeps in touch from a thread of its own.</summary>
+    internal override double SilenceAfter(double sinceMessage) =>
+        _peer is null ? sinceMessage : Math.Min(sinceMessage, _peer.TimeSinceLastPacket / 1000);
+
     public override void Send(ReadOnlySpan<byte> message, Delivery delivery)
     {
         if (!IsOpen)
