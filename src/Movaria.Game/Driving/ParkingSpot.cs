@@ -25,11 +25,12 @@ public enum ParkingState
 /// <param name="VelocityDelta">In m/s: anything slower stands.</param>
 public sealed record ParkingSpot(Transform Place, float PositionDelta, float RotationDelta, float VelocityDelta = 0.1f)
 {
-    /// <summary>In metres: what it takes to line a car up with the spot, how far before it a car may have stopped short, and from
-    /// how far past it anybody would reverse.</summary>
+    /// <summary>From so many metres past it anybody would reverse.</summary>
+    public const float JustPast = 30;
+
+    /// <summary>In metres: what it takes to line a car up with the spot, and how far before it a car may have stopped short.</summary>
     private const float RunUp = 6,
-        JustShort = 15,
-        JustPast = 30;
+        JustShort = 15;
 
     public bool CarStillGoing(VehicleController car, out bool facingTheWrongWay)
     {

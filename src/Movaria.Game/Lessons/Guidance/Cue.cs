@@ -13,6 +13,9 @@ internal sealed record Cue(float Start, float End, Advice Way, BlinkerState Sign
     /// <summary>Over so many metres, several lanes to one side are one change.</summary>
     private const float OneChange = 60;
 
+    /// <summary>A car's nose ends the lesson, while its middle is still so far before the end.</summary>
+    private const float LongestNose = 12;
+
     /// <summary>How far ahead it is announced at the least. Who leaves a motorway indicates long before; a roundabout is one long junction.</summary>
     public float Lead =>
         Turn switch
@@ -35,13 +38,14 @@ internal sealed record Cue(float Start, float End, Advice Way, BlinkerState Sign
     public static List<Cue> Along(LessonRoute route)
     {
         var (cues, nodes, metres) = (new List<Cue>(), route.Nodes, route.Metres);
+        float end = route.Length - LongestNose;
         for (int i = 1; i < nodes.Count; i++)
         {
             var (before, lane) = (nodes[i - 1].Lane, nodes[i].Lane);
             if (lane == before.Left)
-                AddChange(new(metres[i - 1], route.Length, Advice.LaneLeft, BlinkerState.Left, Lane: lane));
+                AddChange(new(metres[i - 1], end, Advice.LaneLeft, BlinkerState.Left, Lane: lane));
             else if (lane == before.Right)
-                AddChange(new(metres[i - 1], route.Length, Advice.LaneRight, BlinkerState.Right, Lane: lane));
+                AddChange(new(metres[i - 1], end, Advice.LaneRight, BlinkerState.Right, Lane: lane));
             else if (lane != before && lane is TurnLane turn)
                 Add(new(metres[i - 1], metres[i - 1] + turn.Length, WayOver(turn, route), turn.Signal, turn));
         }

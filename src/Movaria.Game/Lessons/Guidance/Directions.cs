@@ -11,6 +11,7 @@ internal sealed class Directions(RouteProgress progress)
     private const float LeadMetres = 28,
         LeadSeconds = 2.6f,
         InSight = 130,
+        RoomToChange = 50,
         LongestTip = 300;
 
     private readonly List<Cue> _cues = Cue.Along(progress.Route);
@@ -89,7 +90,8 @@ internal sealed class Directions(RouteProgress progress)
         _announcedTo = MathF.Max(MathF.Min(_announcedTo, progress.Metres + InSight), progress.Metres + LeadMetres + LeadSeconds * speed);
         if (_openChange is { } change && !progress.IsOff && progress.Metres > change.End)
             MissionManager.Instance.Note("LANE_CHANGE_LEFT_OUT");
-        _openChange = !progress.IsOff && Next is { Lane.Ring: null } next && next.Start < progress.Metres ? next : null;
+        bool isOpen = !progress.IsOff && Next is { Lane.Ring: null } next && next.Start < progress.Metres && next.End > next.Start + RoomToChange;
+        _openChange = isOpen ? Next : null;
     }
 
     private static IEnumerable<(float Start, float End, Advice Tip)> TipsAlong(LessonRoute route) =>

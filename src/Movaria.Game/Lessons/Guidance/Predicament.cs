@@ -61,7 +61,10 @@ internal sealed class Predicament(PhysicsModule physics)
     public bool IsFree(VehicleController car, float metres)
     {
         var (place, nose) = (car.Transform, car.Design.Size.NoseZ - BumperRadius);
-        var filter = new CastFilter((Layers.Default | Layers.Props | Layers.TrafficVehicle | Layers.Character).Mask, Ignore: car.Rigid);
+        var filter = new CastFilter(
+            (Layers.Default | Layers.Roads | Layers.Props | Layers.TrafficVehicle | Layers.Character).Mask,
+            Ignore: car.Rigid
+        );
         return !physics.World.Queries.SphereCast(
                 place.ToWorld(new Vector3(0, BumperHeight, nose)),
                 BumperRadius,

@@ -87,9 +87,15 @@ public sealed class RouteProgress
         {
             float next = NextEvent?.Stretch.From ?? Metres,
                 last = MathF.Min(MathF.Max(Metres, next), _farthest + MostLeftOut * Route.Length - _leftOut);
-            int first = Route.NodeAt(MathF.Min(Metres, next));
-            var nodes = Route.Nodes.Skip(first).Take(Route.NodeAt(last) - first + 1).Where(node => node.Lane is not TurnLane);
-            return [.. nodes.DefaultIfEmpty(Route.Nodes[Node]).Select(node => node.worldPosition)];
+            int from = Route.NodeAt(MathF.Min(Metres, next)),
+                to = Route.NodeAt(last);
+            // An event may begin where the route was left: at least the road behind that junction leads on.
+            while (to < Route.Nodes.Count - 1 && (to <= Node || !IsOnRoad(Route.Nodes[to])))
+                to++;
+            return [.. Route.Nodes.Take(from..(to + 1)).Where((node, i) => IsOnRoad(node) || from + i == to).Select(node => node.worldPosition)];
+
+            // So far into a road that the car is on the route again before the arrows end.
+            static bool IsOnRoad(WaypointNodePlay node) => node.Lane is not TurnLane && node.Along > RoomToTurn;
         }
     }
 
@@ -101,10 +107,12 @@ public sealed class RouteProgress
         var (node, metres, distance) = Route.Nearest(place.Position, Metres, OFF_ROUTE_DISTANCE);
         float facing = Vector3.Dot(place.Forward, Route.Nodes[node].Direction);
         bool isNear = distance <= OFF_ROUTE_DISTANCE;
-        HasOvershot = isNear && metres > End;
+        float end = End;
+        bool isBehindEnd = metres > end;
+        HasOvershot = isNear && isBehindEnd && Metres > end - OFF_ROUTE_DISTANCE;
         // A car that is put somewhere else takes the route up again, too.
         bool goesOn = !IsOff && MathF.Abs(metres - Metres) < LessonRoute.Leap;
-        IsOff = !isNear || HasOvershot || (goesOn ? IsOnAnotherWay(under) : !CanTakeUp(place, metres, facing));
+        IsOff = !isNear || isBehindEnd || (goesOn ? IsOnAnotherWay(under) : !CanTakeUp(place, metres, facing));
         if (IsOff)
             return;
 

@@ -1,7 +1,9 @@
 using Movaria.Game.City.Herds;
+using Movaria.Game.Driving;
 using Movaria.Game.Lessons.Guidance;
 using Movaria.Game.Lessons.Running;
 using Movaria.Game.Rules;
+using Movaria.Game.States;
 
 namespace Movaria.Game.Lessons.Events.Animals;
 
@@ -13,6 +15,8 @@ public sealed class RouteEventAnimalsCrossing : RouteEvent
     private static readonly Vector2 speedRange = new(2, 2.5f);
 
     private bool _shouldReward = true;
+    private bool _hasCrossed;
+    private VehicleController? _car;
 
     public required Herds.Herd Herd { get; init; }
 
@@ -33,7 +37,8 @@ public sealed class RouteEventAnimalsCrossing : RouteEvent
     {
         base.StartEvent(pipeline);
         Herd.Controller.MoveTowardsDestination(Herd.Destination, speedRange);
-        _shouldReward = true;
+        (_shouldReward, _hasCrossed, _car) = (true, false, LevelManager.Instance.PlayerCar);
+        _car.Alive?.Collided += OnCollided;
     }
 
     public override void OnEnterForbiddenArea(RouteEventForbiddenArea area)
@@ -45,10 +50,14 @@ public sealed class RouteEventAnimalsCrossing : RouteEvent
         bool isRoadFree = !Herd.Crossing.HasAnimalsOnRoad;
         if (!isRoadFree)
             base.OnEnterForbiddenArea(area);
-        _shouldReward = isRoadFree && !Herd.Crossing.IsAnnounced;
+        _shouldReward = isRoadFree && !Herd.Crossing.IsAnnounced && _hasCrossed;
     }
 
-    public override bool ProcessEvent() => true;
+    public override bool ProcessEvent()
+    {
+        _hasCrossed |= Herd.Crossing.HasAnimalsOnRoad;
+        return true;
+    }
 
     public override EventState OnPassed()
     {
@@ -57,5 +66,13 @@ public sealed class RouteEventAnimalsCrossing : RouteEvent
         return EventState.Done;
     }
 
+    public override void EndEvent()
+    {
+        base.EndEvent();
+        _car.Alive?.Collided -= OnCollided;
+    }
+
     public override void Cleanup() => Herd.Spawner.Alive?.ClearAgents();
+
+    private void OnCollided(VehicleCollision collision) => _shouldReward &= collision.Other?.Get<HerdAnimal>() is null;
 }

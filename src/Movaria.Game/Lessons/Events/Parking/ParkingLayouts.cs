@@ -1,5 +1,6 @@
 using Movaria.Game.City;
 using Movaria.Game.City.Props;
+using Movaria.Game.Driving;
 using Movaria.Game.Lessons.Guidance;
 using Movaria.Game.Lessons.Loading;
 
@@ -13,7 +14,7 @@ internal sealed class StopLayout : EventLayout
         point.Add(
             new RouteEventParkCar
             {
-                Stretch = stop.Stretch(before: 50, after: 16),
+                Stretch = stop.Stretch(before: 50, after: ParkingSpot.JustPast),
                 ParkPosition = point.AddChild("Spot").Transform,
                 Task = Advice.StopHere,
                 Reward = 50,
@@ -36,7 +37,7 @@ internal sealed class ParkLayout : EventLayout
         point.Add(
             new RouteEventParkCar
             {
-                Stretch = stop.Stretch(before: 40, after: 20),
+                Stretch = stop.Stretch(before: 40, after: ParkingSpot.JustPast),
                 ParkPosition = spot,
                 Task = Advice.Park,
             }

@@ -33,6 +33,9 @@ internal sealed class AttachTrailerLayout : EventLayout
 /// <summary>Goes on until the trailer that waits here hangs on the car. A car that can't pull any drives on.</summary>
 public sealed class RouteEventAttachTrailer : RouteEvent, IRewardPenaltyCapable
 {
+    /// <summary>Metres ahead of its bay, from where a car can back up to it.</summary>
+    private const float PastIt = 4;
+
     private static readonly Verdict attachTrailer = new(nameof(attachTrailer), "ATTACH_TRAILER");
 
     [Inject]
@@ -43,7 +46,10 @@ public sealed class RouteEventAttachTrailer : RouteEvent, IRewardPenaltyCapable
 
     public required Transform TrailerSpawnPosition { get; init; }
 
-    public override Advice Hint => IsTrailerAway ? Advice.TrailerAway : Advice.Couple;
+    public override Advice Hint =>
+        IsTrailerAway ? Advice.TrailerAway
+        : TrailerSpawnPosition.ToLocal(LevelManager.Instance.CarPosition).Z < PastIt ? Advice.PassTrailer
+        : Advice.Couple;
 
     public override bool IsAssignment => true;
 
