@@ -81,6 +81,10 @@ public sealed class FirstDriveTests : IDisposable
             Assert.Equal((attempt.Hint, false, false), (Host.World.Find<DrivingHints>()!.ShownTextKey, IsOver(), popup.IsOpen));
         });
 
+        Messenger.Publish(Topics.Respawn.RESPAWN_CAR);
+        Host.StepFor(0.1f);
+        Assert.Null(Host.World.Find<DrivingHints>()!.ShownTextKey);
+
         Put(Vector3.Zero, -50);
         Assert.True(popup.IsOpen);
         popup.Close();

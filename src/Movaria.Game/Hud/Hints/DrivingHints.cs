@@ -65,6 +65,8 @@ public sealed class DrivingHints : HudPart
         Hud.Layout.Bottom.Add(_line);
         Listen(Topics.UI.SHOW_BLINKER_HAND_ANIMATIONS_LEFT_RIGHT, ToggleHandAnimationsControlScheme);
         Listen(Topics.Controls.SET_BLINKER_STATE, OnBlinkerStateChanged);
+        // What was said about the car's old place needn't be true of the new one.
+        Listen(Topics.Respawn.RESPAWN_CAR, StopExplaining);
     }
 
     protected override void OnFrame(VehicleController car)
