@@ -186,7 +186,7 @@ public sealed class SaveManager(PlayerFiles files, Dispatcher dispatcher, Messen
             _marked.Add(record.GetType().Name);
         }
 
-        WriteNow();
+        SaveData();
         AnnounceNewRecords();
     }
 

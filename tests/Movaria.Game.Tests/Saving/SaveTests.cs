@@ -169,7 +169,7 @@ public sealed class SaveTests : IDisposable
     }
 
     [Fact]
-    public void AnImportReplacesTheRecordsInManagersAndOnDiskBeforeItIsAnnounced()
+    public void AnImportReachesTheManagersBeforeItIsAnnouncedAndTheDiskWithItsFrame()
     {
         using var shop = new Shop(_folder);
         int moneyWhenTold = 0;
@@ -181,6 +181,7 @@ public sealed class SaveTests : IDisposable
         shop.Saves.LoadCloudData(document);
 
         Assert.Equal(9_997, moneyWhenTold);
+        shop.EndFrame();
         Assert.Contains("9997", File.ReadAllText(MoneyFile));
         Assert.StartsWith("""{"Data":[31,139,""", (string)JsonNode.Parse(document)!["Data"]![0]!["Value"]!);
     }
