@@ -19,15 +19,13 @@ public sealed class FastTravelPanel : ServicePanel
         var pay = new Button(NumberFormatter.Format(TRAVEL_COST), ButtonKind.Primary, CurrencyLook.Money.Symbol)
             .Named("Travel")
             .OnClick(() => Pay(offer));
-        var close = new Button(Text("FAST_TRAVEL_WALK"), ButtonKind.Quiet).Named("CloseService").OnClick(Close);
         var body = new Column(20)
         {
             Heading("FAST_TRAVEL"),
             new Label(Text("FAST_TRAVEL_NOTE"), TypeScale.Body, Palette.Fog).Wraps(),
             pay,
             ForCommercial(offer),
-            // Who is a few steps too far away to get in doesn't pay by pressing twice.
-            Focused(close),
+            WayOut("FAST_TRAVEL_WALK"),
         };
         return Overlay(
             new Panel(PanelLook.Solid) { Shadow = true }

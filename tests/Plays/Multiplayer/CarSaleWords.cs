@@ -55,6 +55,11 @@ internal static class CarSaleWords
         await buyer.Until("he looks at it", () => buyer.Sees("Drive"));
         await buyer.Wait(0.7f);
         await buyer.Picture("buy");
+        await buyer.Press(Key.Enter);
+        await buyer.Until("a press too many buys nothing", () => !buyer.Sees("Drive"));
+        await buyer.Press(DrivingAction.NameplateOffer);
+        await buyer.Until("he looks at it again", () => buyer.Sees("Drive"));
+        await buyer.Wait(0.7f);
         await buyer.Click("Drive");
         await buyer.Until("he has the car", () => buyer.Car != before);
         await buyer.Wait(1);

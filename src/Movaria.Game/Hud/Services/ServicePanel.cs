@@ -35,13 +35,11 @@ public abstract class ServicePanel : BasePanel, IPopup
     /// <param name="highlighted">The offer that this place is for.</param>
     protected Element Frame(string titleKey, ServiceOffer highlighted, params ServiceOffer[] offers)
     {
-        // Whoever presses a key too often, as the handbrake of a gamepad on stopping here, pays for nothing.
-        var close = Focused(new Button(Text("SERVICE_CLOSE"), ButtonKind.Quiet).Named("CloseService").OnClick(Close));
         var body = new Column(20)
         {
             Heading(titleKey),
             new Row(Space.M).Holding([.. offers.Select(offer => Card(offer, offer == highlighted && offer.IsOfUse))]),
-            close,
+            WayOut("SERVICE_CLOSE"),
         };
         var frame = new Panel(PanelLook.Solid) { Shadow = true }.Holding(body);
         return Overlay(frame.Pad(Space.Xl, 28, Space.Xl, 20).Wide(offers.Length > 1 ? 600 : 420).Pin(Anchor.Center).EnterFrom(0, 24));
@@ -58,6 +56,11 @@ public abstract class ServicePanel : BasePanel, IPopup
         };
         return heading.Packs(Align.Center);
     }
+
+    /// <summary>
+    /// Has the focus: whoever presses a key too often, as the handbrake of a gamepad on stopping here, pays for nothing.
+    /// </summary>
+    protected Button WayOut(string textKey) => Focused(new Button(Text(textKey), ButtonKind.Quiet).Named("CloseService").OnClick(Close));
 
     private Element Card(ServiceOffer offer, bool isHighlighted)
     {

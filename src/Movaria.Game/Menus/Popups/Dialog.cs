@@ -44,7 +44,10 @@ public sealed class Dialog : Element
         init => _title.Color = value;
     }
 
-    /// <summary>In place of the last button: a field that is to be filled, or the way on where the last button starts something longer.</summary>
+    /// <summary>
+    /// In place of the last button: a field that is to be filled, or the way out where the last button starts something longer
+    /// or costs money. Who is driving may press a key once too often, and that pays for nothing.
+    /// </summary>
     public Element? FirstFocus { get; init; }
 
     /// <summary>Title and message; more may be added under them.</summary>

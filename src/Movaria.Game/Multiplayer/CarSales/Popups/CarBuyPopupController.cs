@@ -46,17 +46,18 @@ internal sealed class CarBuyPopupController : CarSalePopup
     {
         var (price, money) = (_offer!.Price, GameEconomyManager.Instance.GetMoney());
         bool canAfford = MultiplayerCarSaleCurrencyTransfer.CanBuyerAffordSale(money, price);
+        var cancel = new Button(Text("CANCEL_BUTTON")).Named("CancelPurchase").OnClick(Close);
         var dialog = new Dialog(
             Symbol.CarKey,
             Text("BUY_VEHICLE_TITLE"),
             "",
-            // The key that leads here also selects neutral, and Enter opens the chat.
-            Focused(new Button(Text("CANCEL_BUTTON")).Named("CancelPurchase").OnClick(Close)),
+            cancel,
             Buy("BUY_AND_SEND_TO_GARAGE", MultiplayerCarSalePurchaseIntent.SendToGarage, ButtonKind.Secondary),
             Buy("BUY_AND_DRIVE", MultiplayerCarSalePurchaseIntent.Drive, ButtonKind.Primary)
         )
         {
             Width = 680,
+            FirstFocus = cancel,
         };
         var stats = CarSaleListingDisplayStatsResolver.Resolve(_offer, _rigs);
         string drivetrain = stats.Drivetrain.Trim().ToUpperInvariant();

@@ -59,7 +59,6 @@ internal sealed class RaceStakeSelector : BasePanel, IPopup
     {
         _inviteButton = new Button(Text("DRAG_CHALLENGE"), ButtonKind.Primary, Symbol.FlagCheckered).Named("InviteToRace").OnClick(Invite);
         var cancel = new Button(Text("CANCEL_BUTTON")).Named("CancelChallenge").OnClick(Close);
-        // The key that leads here also selects neutral, and Enter opens the chat.
         var dialog = new Dialog(Symbol.FlagCheckered, Text("DRAG_STAKE_TITLE", _invited.Nickname), Text("DRAG_STAKE_NOTE"), cancel, _inviteButton)
         {
             FirstFocus = cancel,

@@ -161,17 +161,22 @@ internal sealed class UIDragRaceStats : ResultPanel
             }.Packs(Align.Center);
 
         int stake = _races.Stake;
-        var again = new Button(Text("DRAG_AGAIN"), ButtonKind.Primary, Symbol.Restart) { Enabled = !_wantsRematch };
+        var exit = new Button(Text("DRAG_EXIT"), ButtonKind.Quiet).Named("DragDecline").OnClick(OnBackPressed);
+        var again = new Button(Text("DRAG_AGAIN"), ButtonKind.Primary, Symbol.Restart) { Enabled = !_wantsRematch }
+            .Named("DragAgain")
+            .OnClick(AskForRematch);
+        // This comes while his hands are still driving: no press may put in another stake.
+        Focused(stake > 0 ? exit : again);
         return new Row(Space.M)
         {
-            new Button(Text("DRAG_EXIT"), ButtonKind.Quiet).Named("DragDecline").OnClick(OnBackPressed),
+            exit,
             new Element().Grows(),
             stake > 0
                 ? new Row(Space.Xs) { CurrencyLook.Money.Icon(26), new Label(NumberFormatter.Format(stake), TypeScale.Subheading) }.Packs(
                     Align.Center
                 )
                 : null,
-            Focused(again.Named("DragAgain").OnClick(AskForRematch)),
+            again,
         }.Packs(Align.Center);
     }
 
