@@ -89,6 +89,11 @@ public sealed class RoughLink(RoughNetwork network) : Link
     /// <summary>Large messages stand still until then; all else goes on.</summary>
     public double BulkSilentUntil { get; set; }
 
+    /// <summary>As if so many sure messages still waited.</summary>
+    public int Unconfirmed { get; set; }
+
+    public override int Backlog => Unconfirmed;
+
     public long BytesReceived { get; private set; }
 
     public long PacketsReceived { get; private set; }

@@ -19,7 +19,7 @@ public sealed partial class Room
     /// others come to 1,400. Without a limit, a player who confirms nothing could fill the memory with what his friends
     /// send.
     /// </summary>
-    internal const int LongestBacklog = 4000;
+    private const int LongestBacklog = 4000;
 
     /// <summary>Visitors who haven't shown yet that they may come in, and how many of them one address may send.</summary>
     private const int MostAtDoor = 32;
