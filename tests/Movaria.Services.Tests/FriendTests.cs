@@ -232,6 +232,11 @@ public class FriendTests
         string nested = $"{new string('[', 30)}{new string(']', 30)}";
         var profile = new { mallory.UserId, data = new { x = JsonNode.Parse(nested) } };
         await Assert.ThrowsAsync<CallFailed>(() => mallory.Ask<JsonObject>("login-changeUserInfo", profile));
+        // Neither of these takes the place of what the server says, nor stands beside it.
+        await mallory.Ask<JsonObject>("login-changeUserInfo", new { mallory.UserId, data = new { USERID = anna.UserId, x = 1 } });
+        await mallory.Ask<JsonObject>("login-changeUserInfo", new { mallory.UserId, data = new { X = 2 } });
+        JsonNode known = (await anna.Ask<JsonObject>("users-getUserById", new { mallory.UserId }))["userData"]!;
+        Assert.Equal((mallory.UserId, "2"), ($"{known["userId"]}", $"{known["x"]}"));
         // There were times when it was taken.
         place.Data.Work(
             (data, _) =>

@@ -11,13 +11,16 @@ internal sealed record Person(string Id, string Nickname, string Data, string? O
 
     public JsonObject ToUserData()
     {
-        var data = (JsonObject)Json.Parse(Data)!;
+        // Whoever reads it may take "userID" for "userId".
+        var data = new JsonObject(new JsonNodeOptions { PropertyNameCaseInsensitive = true })
+        {
+            ["userId"] = Id,
+            ["nickname"] = Nickname,
+            ["onlinetime"] = Json.Parse(Online) ?? 0,
+        };
         // Earlier servers took values of any depth, and a list with such a person in it could be too deep to send.
-        foreach ((string key, _) in data.Where(entry => !IsFlat(entry.Value)).ToArray())
-            data.Remove(key);
-        data["userId"] = Id;
-        data["nickname"] = Nickname;
-        data["onlinetime"] = Json.Parse(Online) ?? 0;
+        foreach ((string key, JsonNode? value) in ((JsonObject)Json.Parse(Data)!).Where(entry => IsFlat(entry.Value)))
+            data.TryAdd(key, value?.DeepClone());
         return data;
     }
 
