@@ -25,10 +25,11 @@ public sealed class PostgresDatabase : Database
 
     /// <summary>
     /// A node that loses its power or its network says no good-bye. By itself the database would wait for it for hours, and keep
-    /// locked what it was about to change.
+    /// locked what it was about to change. Its calls that wait for a lock end as well, or each would get it for another ten seconds.
     /// </summary>
     private const string GiveUpTheDead =
-        "-c idle_in_transaction_session_timeout=10000 -c tcp_user_timeout=10000 -c tcp_keepalives_idle=10 -c tcp_keepalives_interval=5";
+        "-c idle_in_transaction_session_timeout=10000 -c lock_timeout=4000"
+        + " -c tcp_user_timeout=10000 -c tcp_keepalives_idle=10 -c tcp_keepalives_interval=5";
 
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(4);
 
