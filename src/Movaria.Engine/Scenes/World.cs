@@ -5,9 +5,6 @@ namespace Movaria.Engine.Scenes;
 /// <summary>All scenes and objects of the game: makes them, finds them, ends them.</summary>
 public sealed class World
 {
-    /// <summary>The scene's objects are active; none has started yet.</summary>
-    public static readonly Topic<Scene> SceneLoaded = new("scene loaded");
-
     /// <summary>The scene's objects are gone: the moment to clear what was remembered about them.</summary>
     public static readonly Topic<Scene> SceneUnloaded = new("scene unloaded");
 
@@ -130,7 +127,6 @@ public sealed class World
         }
 
         scene.Open();
-        Messenger.Publish(SceneLoaded, scene);
         return scene;
     }
 

@@ -72,7 +72,9 @@ public sealed class PerformanceTabTests
         var car = LevelManager.Instance.PlayerCar!;
         var manager = car.Get<CarPerformanceManager>()!;
         var (stock, values) = (car.Spec, PerformanceReports.CollectBaseStats(car));
-        manager.EngineEquipped(manager.Rig.Engines.First(pair => pair.Engine.Name == "EngineV12").Engine);
+        var engine = manager.Rig.Engines.First(pair => pair.Engine.Name == "EngineV12").Engine;
+        engine.Owned = true;
+        manager.Equip(engine);
         manager.OnUpgradeCarToMax(manager.CarId);
         Assert.True(car.Engine.PeakPower > 2 * values.PowerInKW);
 

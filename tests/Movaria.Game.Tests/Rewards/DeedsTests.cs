@@ -67,7 +67,7 @@ public sealed class DeedsTests
         foreach (var part in rig.InstalledEngine.EngineUpgrades)
         {
             part.Upgrade(part.MaxTier);
-            messenger.Publish(Topics.Performance.PART_BOUGHT, (part, rig.InstalledEngine));
+            messenger.Publish(Topics.Performance.TUNING_PART_INCREASE, (part, rig.InstalledEngine));
         }
 
         messenger.Publish(Topics.Performance.ENGINE_EQUIPPED, rig.InstalledEngine);

@@ -20,9 +20,9 @@ internal sealed class Dyno : Play
                 part.Upgrade(part.MaxTier);
             manager.ApplyCarUpgrades();
             var upgraded = await Measure(player, manager);
-            manager.EngineEquipped(
-                manager.Rig.Engines.Where(option => !option.Engine.IsElectric).MaxBy(option => option.Engine.BaseCarValues.PowerInKW).Engine
-            );
+            var engine = manager.Rig.Engines.Where(option => !option.Engine.IsElectric).MaxBy(option => option.Engine.BaseCarValues.PowerInKW).Engine;
+            engine.Owned = true;
+            manager.Equip(engine);
             foreach (var part in manager.Rig.InstalledEngine.EngineUpgrades)
                 part.Upgrade(part.MaxTier);
             manager.ApplyCarUpgrades();

@@ -57,7 +57,7 @@ internal sealed class TuningShop : Play
     {
         var motor = Rig(player).Engines.First(pair => pair.Engine.IsElectric).Engine;
         motor.Owned = true;
-        Manager(player).EngineEquipped(motor);
+        Manager(player).Equip(motor);
         await player.Open<ProvingGround>();
         await player.GetReadyToDrive();
         player.Work(steering: 0, throttle: 1, brake: 0);

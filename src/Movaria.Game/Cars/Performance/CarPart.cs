@@ -46,7 +46,7 @@ public class CarPart(string mainCategory, IReadOnlyList<PerformanceCollection> d
 
     public void Init(string carId, CarPerformanceManager? performanceManager) => (CarId, _manager) = (carId, performanceManager);
 
-    /// <summary>The car follows with <see cref="UpdateCarController"/>.</summary>
+    /// <summary>Without paying, saving or telling the car: the manager's <c>Buy</c> does all that.</summary>
     public void Upgrade(int noOfTiers)
     {
         int left = MaxTier - CurrentTierIndex;
@@ -62,6 +62,7 @@ public class CarPart(string mainCategory, IReadOnlyList<PerformanceCollection> d
         OnTierChanged?.Invoke(mainCategory, CurrentTierIndex);
     }
 
+    /// <summary>Lets the car follow a tier that was changed by <see cref="Upgrade"/>, where only the part is at hand.</summary>
     public void UpdateCarController()
     {
         if (_manager.Alive is { } manager)

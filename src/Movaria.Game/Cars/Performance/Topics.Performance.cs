@@ -7,11 +7,8 @@ public static partial class Topics
     /// <summary>Changing what a car can do.</summary>
     public static class Performance
     {
-        /// <summary>A tier has been bought.</summary>
-        public static readonly Topic<int> TUNING_PART_INCREASE = new("performanceTuningPartIncrease");
-
-        /// <summary>The part whose tier was bought, and the engine that drives its car.</summary>
-        public static readonly Topic<(CarPart Part, CarEngine Engine)> PART_BOUGHT = new("performancePartBought");
+        /// <summary>A tier of a part has been bought, with the engine that is in the car.</summary>
+        public static readonly Topic<(CarPart Part, CarEngine Engine)> TUNING_PART_INCREASE = new("performanceTuningPartIncrease");
 
         /// <summary>A part is to be shown; null for a car without any.</summary>
         public static readonly Topic<CarPart?> TUNING_PART_SELECTED = new("performanceTuningPartPressed");

@@ -51,7 +51,7 @@ public sealed class CharacterGarageAnimator : Component
         Listen(Topics.CharacterGarageAnimation.NEW_CAR_CUSTOMIZATION_PART_BOUGHT, NewCarPartBoughtOrSelected);
         Listen(Topics.CharacterGarageAnimation.NEW_CAR_CUSTOMIZATION_PART_SELECTED, NewCarPartBoughtOrSelected);
         Listen(Topics.CharacterGarageAnimation.NEW_NON_IAP_CAR_BOUGHT, BumpFist);
-        Listen(Topics.Performance.PART_BOUGHT, _ => BumpFist());
+        Listen(Topics.Performance.TUNING_PART_INCREASE, _ => BumpFist());
         Listen(Topics.CharacterGarageAnimation.PURCHASABLE_ANIMATION_SELECTED, OnPurchasableAnimationSelected);
         Listen(Topics.Customization.CHARACTER_SPAWNED, TryPlayStandUp);
     }

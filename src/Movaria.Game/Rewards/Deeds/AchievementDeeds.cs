@@ -57,7 +57,7 @@ public sealed class AchievementDeeds : Component
         Listen(Topics.Garage.CAR_PART_ADDED, _ => _achievements.BoughtFirstCarItem(1));
         Listen(Topics.Customization.CAR_PART_BOUGHT, OnLookBought);
         Listen(Topics.Economy.ITEM_BOUGHT, OnPaid);
-        Listen(Topics.Performance.PART_BOUGHT, OnPerformanceBought);
+        Listen(Topics.Performance.TUNING_PART_INCREASE, OnPerformanceBought);
         Listen(Topics.Performance.ENGINE_EQUIPPED, OnEngineSwapped);
 
         Listen(Topics.Customization.CHARACTER_COLORED, OnClothesColored);

@@ -38,7 +38,7 @@ public sealed class GoalDeeds : Component
         Listen(Topics.Mission.TRAFFIC_EVENT_AVOIDED, _milestones.OnAvoidTrafficEvent);
         Listen(Topics.Car.DISTANCE_DRIVEN_CHANGED, OnDriven);
         Listen(Topics.Garage.CAR_BOUGHT, OnCarBought, car => !CarsManager.IsBodyKit(car));
-        Listen(Topics.Performance.PART_BOUGHT, _ => _milestones.OnBuyUpgrade());
+        Listen(Topics.Performance.TUNING_PART_INCREASE, _ => _milestones.OnBuyUpgrade());
         Listen(Topics.Multiplayer.FRIEND_INVITATION_SENT, _milestones.OnInviteFriend);
         Listen(Topics.Multiplayer.LOCAL_PLAYER_SPAWNED, () => _objectives.IncrementDailyObjective("join_a_session"));
         Listen(Topics.DragRace.DRAG_RACE_DONE, OnDragRaceWon, race => race.Won);

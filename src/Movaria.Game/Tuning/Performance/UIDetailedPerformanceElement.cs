@@ -88,9 +88,6 @@ internal sealed class UIDetailedPerformanceElement : Element
     private CarPart CurrentPart =>
         _partDefinition is { } part && _manager.Rig.InstalledParts.Contains(part) ? part : _manager.Rig.InstalledEngine.EngineUpgrades[0];
 
-    // A part belongs to the engine that is in the car, whichever has been looked at.
-    private string PriceId => _manager.Rig.PriceIdOf(_manager.Rig.InstalledEngine, _partDefinition!, _partDefinition!.CurrentTierIndex);
-
     public void SetNextEngine() => Browse(1);
 
     public void SetPreviousEngine() => Browse(-1);
@@ -120,17 +117,6 @@ internal sealed class UIDetailedPerformanceElement : Element
             UpdateContent(CurrentPart);
     }
 
-    /// <summary>Puts an engine into the car, if the player owns it.</summary>
-    public void Equip(CarEngine engine)
-    {
-        if (!engine.Owned)
-            return;
-
-        _bus.Publish(Topics.Performance.ENGINE_EQUIPPED, engine);
-        _manager.WriteSaves();
-        _bus.Publish(Topics.Performance.ENGINE_FOOTER_REFRESH);
-    }
-
     private void OnTuningPartSelected(CarPart? part)
     {
         if (part is not null)
@@ -148,7 +134,7 @@ internal sealed class UIDetailedPerformanceElement : Element
         if (part.IsMaxedOut)
             _upgradeButton.ShowMax();
         else
-            _upgradeButton.Setup(Economy.GetPriceData(PriceId));
+            _upgradeButton.Setup(Economy.GetPriceData(_manager.Rig.PriceIdOf(_manager.Rig.InstalledEngine, part, part.CurrentTierIndex)));
         _voucherButton.RefreshButton(!part.IsMaxedOut, UpgradeWithVoucher);
         // Vouchers are shown even if this part has nothing left to buy.
         _voucherButton.Visible = Economy.GetVoucherCount() > 0;
@@ -159,19 +145,12 @@ internal sealed class UIDetailedPerformanceElement : Element
 
     private void Upgrade()
     {
-        if (_partDefinition is { IsMaxedOut: false } && _manager.MaySave)
-            Economy.BuyItem(PriceId, OnBuySuccess, OnBuyFail);
+        if (_partDefinition is { } part && _manager.Buy(part, OnBuyFail))
+            OnUpgraded();
     }
 
-    // Money, or vouchers, and the part go into one write.
-    private void OnBuySuccess()
+    private void OnUpgraded()
     {
-        var part = _partDefinition!;
-        part.Upgrade(1);
-        part.UpdateCarController();
-        _bus.Publish(Topics.Performance.TUNING_PART_INCREASE, 0);
-        _bus.Publish(Topics.Performance.PART_BOUGHT, (part, _manager.Rig.InstalledEngine));
-        _manager.WriteSaves();
         RefreshPart();
         _mainImage.Flash();
         AudioManager.InstanceOrNull?.Play(AudioElementID.UI_Upgrade);
@@ -188,11 +167,10 @@ internal sealed class UIDetailedPerformanceElement : Element
 
     private void UpgradeWithVoucher()
     {
-        if (_partDefinition is not { IsMaxedOut: false } || !_manager.MaySave)
+        if (_partDefinition is not { } part || !_manager.BuyWithVouchers(part))
             return;
 
-        Economy.SpendVouchers();
-        OnBuySuccess();
+        OnUpgraded();
         TakenOffNote.Remove();
         PaidByVoucher?.Invoke();
     }
@@ -242,22 +220,12 @@ internal sealed class UIDetailedPerformanceElement : Element
 
     private void BuyEngine()
     {
-        var engine = BrowsedEngine;
-        if (engine.IsDefault || engine.Owned || !_manager.MaySave)
+        if (!_manager.Buy(BrowsedEngine, OnBuyFail))
             return;
 
-        Economy.BuyItem(
-            engine.Name,
-            () =>
-            {
-                engine.Owned = true;
-                Equip(engine);
-                _mainImage.Flash();
-                AudioManager.InstanceOrNull?.Play(AudioElementID.UI_Buy);
-            },
-            OnBuyFail
-        );
+        _mainImage.Flash();
+        AudioManager.InstanceOrNull?.Play(AudioElementID.UI_Buy);
     }
 
-    private void EquipEngine() => Equip(BrowsedEngine);
+    private void EquipEngine() => _manager.Equip(BrowsedEngine);
 }

@@ -115,7 +115,7 @@ internal sealed class UIPerformanceTab : UIBehaviour
         {
             var engines = setup is ElectricSetup ? [setup.InstalledEngine] : setup.AvailableEngines;
             foreach (var engine in engines)
-                _commands.Add(new Command(IdOf(setup, engine), () => _detailedPerformanceElement.Equip(engine), engine));
+                _commands.Add(new Command(IdOf(setup, engine), () => CarPerformanceManager.Equip(engine), engine));
         }
     }
 }
