@@ -73,7 +73,7 @@ public static class GarageDuplicate
                 baseCarId = copy.baseCarId,
                 lockedVariationId = copy.lockedVariationId,
                 displayName = copy.displayName,
-                sourceTuningKey = CustomCarInstanceIdGenerator.FirstNonEmpty(sourceTuningKey, VisualTuningPersistenceKeyResolver.PresetIdOf(source)),
+                sourceTuningKey = CustomCarInstanceIdGenerator.FirstNonEmpty(sourceTuningKey, source.GetTuningKey()),
                 sourcePerformanceKey = source.GetPerformanceKey(),
                 sourceSuspensionKey = source.GetSuspensionKey(),
                 sourceLiveryProjectId = sourceLiveryProjectId,

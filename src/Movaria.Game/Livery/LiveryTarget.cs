@@ -68,10 +68,7 @@ public sealed partial class LiveryTarget(CarLooks looks) : Component, IOwnedVehi
     public string? GetResolvedPersistentProjectId() =>
         Object.GetInParents<VisualSavePolicyContext>() is { AllowPersistentVisualSaves: false }
             ? null
-            : CustomCarInstanceIdGenerator.FirstNonEmpty(
-                Object.GetInParents<OwnedVehicleInstanceContext>()?.GetLiveryProjectId(),
-                PersistentProjectId
-            );
+            : Object.GetInParents<OwnedVehicleInstanceContext>()?.GetLiveryProjectId() ?? PersistentProjectId;
 
     /// <summary>The livery that it wears when nobody edits it, as it is stored; null for none.</summary>
     public string? ReadWornProject() => Resolve(GetResolvedPersistentProjectId());

@@ -37,7 +37,7 @@ public abstract class BaseCustomizableVehicle(CarVariation variation) : Componen
     public string VariationId => Variation.CarName;
 
     /// <summary>The key under which the inventory lists its parts.</summary>
-    public string PartsKey => CarPartsKeyResolver.Resolve(VehicleId, Get<OwnedVehicleInstanceContext>())!;
+    public string PartsKey => OwnedVehicleInstanceContext.KeysOf(Object).GetPartsKey()!;
 
     public bool IsBodyKit => Variation.Kit is not null;
 
@@ -54,10 +54,7 @@ public abstract class BaseCustomizableVehicle(CarVariation variation) : Componen
     public virtual string? GetTuningPresetId() =>
         Object.GetInParents<VisualSavePolicyContext>() is { AllowPersistentVisualSaves: false }
             ? null
-            : VisualTuningPersistenceKeyResolver.Resolve(
-                VisualTuningPersistenceKeyResolver.PresetIdOf(VehicleId),
-                Get<OwnedVehicleInstanceContext>()
-            );
+            : OwnedVehicleInstanceContext.KeysOf(Object).GetTuningKey();
 
     public TuningAnchor? GetAnchor(string anchorName) => _mappedAnchors.GetValueOrDefault(anchorName);
 

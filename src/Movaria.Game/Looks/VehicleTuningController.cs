@@ -83,7 +83,7 @@ public sealed class VehicleTuningController(
     public CarDesign AsSaved(SelectedCarContext car) =>
         AsSaved(
             catalogue.FindVariation(car.GetFactoryVariationKey()) ?? catalogue.FindVariation(car.baseCarId)!,
-            VisualTuningPersistenceKeyResolver.PresetIdOf(car)
+            car.GetTuningKey()!
         );
 
     /// <summary>The design with the kit, parts and colours that the player has saved for it, for a picture.</summary>
@@ -119,7 +119,7 @@ public sealed class VehicleTuningController(
     public void KeepPartsOf(OwnedCarInstanceData copy)
     {
         var car = ownedCars.Resolve(copy.baseCarId, copy.instanceId);
-        var look = GetTuningPreset(VisualTuningPersistenceKeyResolver.PresetIdOf(car));
+        var look = GetTuningPreset(car.GetTuningKey());
         var parts = (look?.CarPartCollection.GetCarParts() ?? []).Select(part => part.Id);
         InventoryManager.Instance.AddPartsOfCopy(car, parts.Where(id => repository.GetPartById(id) is { IsStock: false }));
     }

@@ -22,14 +22,14 @@ public sealed class OwnershipTests
 
     [Theory]
     [InlineData("copy", "copy", "copy", "copy", "copy", false)]
-    [InlineData(null, null, "saloon", Kit, null, true)]
-    [InlineData("sold long ago", null, "saloon", Kit, null, true)]
+    [InlineData(null, "saloon-current", "saloon", Kit, "saloon", true)]
+    [InlineData("sold long ago", "saloon-current", "saloon", Kit, "saloon", true)]
     public void TheSelectedCarDecidesTheKeysOfItsSaves(
         string? instance,
-        string? tuning,
+        string tuning,
         string performance,
         string suspension,
-        string? livery,
+        string livery,
         bool maySwitchKit
     )
     {
@@ -49,8 +49,6 @@ public sealed class OwnershipTests
         Assert.Equal(maySwitchKit, LockedBodykitRules.CanSwitchBodyKit(selected));
         Assert.Equal(maySwitchKit, LockedBodykitRules.CanSwitchToStock(selected) && !car.BodyKitLocked);
         Assert.Equal(maySwitchKit ? ["saloon", Kit] : [Kit], LockedBodykitRules.ResolveVisibleBodyKitIds(selected, "saloon", [Kit, ""]));
-        Assert.Equal(livery ?? "last", LiveryProjectIdResolver.Resolve("last", car));
-        Assert.Null(LiveryProjectIdResolver.Resolve("last", allowPersistentVisualSaves: false));
     }
 
     /// <summary>In earlier saves the cars of a model share its parts, which stand under the model's id; some have lost what they wear.</summary>

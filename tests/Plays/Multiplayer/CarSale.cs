@@ -82,7 +82,7 @@ internal sealed class CarSale : Play
         var parts = look.CarPartCollection.GetCarParts();
         parts.Single(part => part.Id == "Spoiler_Stock").Id = "Spoiler_gt";
         look.PaintData.CarPartsColors[0].ColorProperties[0].Value = new StoredColor(0.9f, 0.75f, 0.1f, 1);
-        saves.GetDataHandler<TuningDataHandler>().SaveData(VisualTuningPersistenceKeyResolver.PresetIdOf(SoldCar), look);
+        saves.GetDataHandler<TuningDataHandler>().SaveData(new SelectedCarContext { baseCarId = SoldCar }.GetTuningKey()!, look);
         saves.GetDataHandler<TuningDataHandler>().SaveSuspensionState(SoldCar, new SuspensionTuningState { FrontCamber = -3, RearCamber = -2 });
         game.Get<CarRigs>().UpgradeToMax(design);
         game.Get<LiveryPersistence>().SaveJson(SoldCar, TestLivery.For(game, design, new LiveryMap(design)));

@@ -84,8 +84,8 @@ internal static class CarSaleWords
         var saves = player.Game.Get<PersistentDataManager>();
         var car = context ?? new OwnedCarInstanceResolver(saves).ResolveSelectedCar();
         var looks = saves.GetData<CarsTuningData>();
-        var look = looks.Data[VisualTuningPersistenceKeyResolver.PresetIdOf(car)];
-        player.Game.Get<LiveryPersistence>().TryLoadJson(LiveryProjectIdResolver.Resolve(car.baseCarId, car)!, out string? livery);
+        var look = looks.Data[car.GetTuningKey()!];
+        player.Game.Get<LiveryPersistence>().TryLoadJson(car.GetLiveryProjectId()!, out string? livery);
         return string.Join(
             '\n',
             car.variationId,

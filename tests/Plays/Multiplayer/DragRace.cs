@@ -99,7 +99,7 @@ internal sealed class DragRace : Play
         player
             .Game.Get<PersistentDataManager>()
             .GetDataHandler<TuningDataHandler>()
-            .SaveData(VisualTuningPersistenceKeyResolver.PresetIdOf(car), look);
+            .SaveData(new SelectedCarContext { baseCarId = car }.GetTuningKey()!, look);
     }
 
     private static async Task<RemoteCar> BringCarl(Player player)

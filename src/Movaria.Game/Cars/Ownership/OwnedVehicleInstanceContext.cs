@@ -1,3 +1,5 @@
+using Movaria.Game.Driving;
+
 namespace Movaria.Game.Cars.Ownership;
 
 /// <summary>A part of a car whose saves depend on which car it is.</summary>
@@ -27,6 +29,16 @@ public sealed class OwnedVehicleInstanceContext : Component, ICarSaveKeys
         context._car = selectedContext.WithKeys();
         root.Broadcast<IOwnedVehicleContextHandler>(part => part.OnOwnedVehicleInstanceContextAttached(context));
         return context;
+    }
+
+    /// <summary>The keys of any car, by one of its parts. A car that carries no identity has those of the catalogue's.</summary>
+    public static ICarSaveKeys KeysOf(SceneObject part)
+    {
+        if (part.GetInParents<OwnedVehicleInstanceContext>() is { } context)
+            return context;
+
+        var looks = part.GetInParents<CarLooks>();
+        return new SelectedCarContext { baseCarId = looks?.VehicleId, variationId = looks?.VariationId };
     }
 
     public string? GetTuningKey() => _car.GetTuningKey();

@@ -28,7 +28,7 @@ public static class OwnedVehicleVisualPersistenceCleanup
             && (soldInstanceId is null || saves.ConditionOf<InventoryData>() is not (FileCondition.Lost or FileCondition.Restored))
         )
         {
-            tuningKeys.AddRange(VisualTuningPersistenceKeyResolver.PresetIdOf(baseCarId), baseCarId, soldVariationId);
+            tuningKeys.AddRange(new SelectedCarContext { baseCarId = baseCarId }.GetTuningKey(), baseCarId, soldVariationId);
             // Each body kit has its own suspension.
             tuningKeys.AddRange(
                 tuning.Data.Keys.Concat(tuning.SuspensionStates.Keys).Where(key => CarsManager.GetCarIdFromBodyKit(key) == baseCarId)

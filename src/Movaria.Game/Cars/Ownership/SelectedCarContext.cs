@@ -2,10 +2,10 @@ using static Movaria.Game.Cars.Ownership.CustomCarInstanceIdGenerator;
 
 namespace Movaria.Game.Cars.Ownership;
 
-/// <summary>The keys under which the saves of one car are kept.</summary>
+/// <summary>The keys under which the saves of one car are kept. They are null only if it isn't known which car it is.</summary>
 public interface ICarSaveKeys
 {
-    /// <summary>Null for a catalogue car: it has a preset key of its own.</summary>
+    /// <summary>Of its looks.</summary>
     string? GetTuningKey();
 
     string? GetPerformanceKey();
@@ -33,14 +33,17 @@ public sealed record SelectedCarContext : ICarSaveKeys
     public bool isCustomInstance;
     public bool bodyKitLocked;
 
-    public string? GetTuningKey() => isCustomInstance ? FirstNonEmpty(instanceId, tuningKey) : null;
+    public string? GetTuningKey() =>
+        isCustomInstance ? FirstNonEmpty(instanceId, tuningKey)
+        : string.IsNullOrEmpty(baseCarId) ? null
+        : $"{baseCarId}-current";
 
     public string? GetPerformanceKey() => FirstNonEmpty(isCustomInstance ? instanceId : baseCarId, performanceKey);
 
     public string? GetSuspensionKey() =>
         isCustomInstance ? FirstNonEmpty(instanceId, suspensionKey) : FirstNonEmpty(variationId, suspensionKey, baseCarId);
 
-    public string? GetLiveryProjectId() => isCustomInstance ? FirstNonEmpty(liveryProjectId, instanceId) : liveryProjectId;
+    public string? GetLiveryProjectId() => FirstNonEmpty(liveryProjectId, isCustomInstance ? instanceId : baseCarId);
 
     public string? GetFactoryVariationKey() => FirstNonEmpty(variationId, baseCarId);
 

@@ -60,8 +60,7 @@ public sealed class CarPerformanceManager : Component, IOwnedVehicleContextHandl
             Object.GetInParents<OwnedVehicleInstanceContext>() is { IsCustomInstance: true } || InventoryManager.InstanceOrNull?.HasCar(CarId) == true
         );
 
-    public string? GetPerformancePersistenceKey() =>
-        PerformancePersistenceKeyResolver.Resolve(CarId, Object.GetInParents<OwnedVehicleInstanceContext>());
+    public string? GetPerformancePersistenceKey() => OwnedVehicleInstanceContext.KeysOf(Object).GetPerformanceKey();
 
     public void ReloadPerformanceDataForCurrentPersistenceKey()
     {

@@ -11,23 +11,22 @@ public sealed class SuspensionRuntimeApplier(PersistentDataManager saves, Assets
 
     public SuspensionDefaultsDatabase Defaults => assets.Get<SuspensionDefaultsDatabase>(SuspensionDefaultsDatabase.Address);
 
-    /// <param name="carIdOverride">In place of the id of the car or body kit, to find the saved state.</param>
-    public void Apply(CarSuspension car, SuspensionTuningState? explicitState = null, string? carIdOverride = null)
+    public void Apply(CarSuspension car, SuspensionTuningState? explicitState = null)
     {
         car.Reset();
-        if ((explicitState ?? SavedStateOf(car, carIdOverride)) is not { } saved)
+        if ((explicitState ?? SavedStateOf(car)) is not { } saved)
             return;
 
         Apply(car.Setup, DefaultsOf(car), Resolve(car.Setup, DefaultsOf(car), saved));
         car.TakeEffect();
     }
 
-    /// <summary>All values that <see cref="Apply(CarSuspension, SuspensionTuningState?, string?)"/> would put on the car, to tell others.</summary>
-    public SuspensionTuningState ResolveState(CarSuspension car, SuspensionTuningState? explicitState = null, string? carIdOverride = null) =>
-        Resolve(car.Setup, DefaultsOf(car), explicitState ?? SavedStateOf(car, carIdOverride));
+    /// <summary>All values that <see cref="Apply(CarSuspension, SuspensionTuningState?)"/> would put on the car, to tell others.</summary>
+    public SuspensionTuningState ResolveState(CarSuspension car, SuspensionTuningState? explicitState = null) =>
+        Resolve(car.Setup, DefaultsOf(car), explicitState ?? SavedStateOf(car));
 
-    public SuspensionTuningState? SavedStateOf(CarSuspension car, string? carIdOverride = null) =>
-        saves.GetDataHandler<TuningDataHandler>().TryGetSuspensionState(KeyOf(car, carIdOverride), out var state) ? state : null;
+    public SuspensionTuningState? SavedStateOf(CarSuspension car) =>
+        saves.GetDataHandler<TuningDataHandler>().TryGetSuspensionState(KeyOf(car), out var state) ? state : null;
 
     /// <summary>False for a car of which nothing is saved.</summary>
     public bool Save(CarSuspension car, SuspensionTuningState state)
@@ -42,7 +41,7 @@ public sealed class SuspensionRuntimeApplier(PersistentDataManager saves, Assets
 
     public CarSuspensionDefaults? DefaultsOf(CarSuspension car) =>
         Defaults.TryGetDefaults(
-            car.Object.GetInParents<OwnedVehicleInstanceContext>()?.GetFactoryVariationKey() ?? car.Object.GetRequired<CarLooks>().VariationId,
+            OwnedVehicleInstanceContext.KeysOf(car.Object).GetFactoryVariationKey()!,
             out var defaults
         )
             ? defaults
@@ -99,9 +98,5 @@ public sealed class SuspensionRuntimeApplier(PersistentDataManager saves, Assets
     }
 
     /// <summary>Under which its state is saved.</summary>
-    private static string? KeyOf(CarSuspension car, string? carIdOverride = null) =>
-        SuspensionPersistenceKeyResolver.Resolve(
-            carIdOverride ?? car.Object.GetRequired<CarLooks>().VariationId,
-            car.Object.GetInParents<OwnedVehicleInstanceContext>()
-        );
+    private static string? KeyOf(CarSuspension car) => OwnedVehicleInstanceContext.KeysOf(car.Object).GetSuspensionKey();
 }

@@ -34,7 +34,7 @@ public sealed class DefaultCarIcons(
 
     /// <summary>The same for one of the player's cars, as he has made it; a new look replaces the picture of the old one.</summary>
     public void GetOwnIcon(SelectedCarContext car, Action<SKImage> show) =>
-        GetOwnIcon(VisualTuningPersistenceKeyResolver.PresetIdOf(car), tuning.AsSaved(car), show);
+        GetOwnIcon(car.GetTuningKey()!, tuning.AsSaved(car), show);
 
     /// <summary>The same in a given look.</summary>
     public void GetOwnIcon(string name, CarDesign look, Action<SKImage> show) => Ask($"own-{name}", look, show);

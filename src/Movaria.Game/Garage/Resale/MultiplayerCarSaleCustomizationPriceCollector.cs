@@ -30,7 +30,7 @@ public sealed class MultiplayerCarSaleCustomizationPriceCollector(
         if (economyManager is null)
             return [];
 
-        string? key = ResolveTuningLookupKey(baseCarId, vehicleContext);
+        var keys = vehicleContext as ICarSaveKeys ?? new SelectedCarContext { baseCarId = baseCarId };
         var factory =
             vehicleContext?.Object.Get<BaseCustomizableVehicle>() is not null && !string.IsNullOrWhiteSpace(baseCarId)
                 ? looks.GetFactoryTuningData(baseCarId)
@@ -39,35 +39,19 @@ public sealed class MultiplayerCarSaleCustomizationPriceCollector(
             baseCarId,
             factoryVariationId: baseCarId,
             vehicleContext?.VariationId,
-            looks.GetTuningPreset(key),
+            looks.GetTuningPreset(keys.GetTuningKey()),
             factory,
             // This record belongs to the catalogue's car. A copy of it has one of its own.
             vehicleContext is { IsCustomInstance: true }
                 ? null
                 : saves.GetDataHandler<TuningDataHandler>().GetSelectedBodyKit(baseCarId ?? ""),
-            LiveryOf(vehicleContext),
-            saves.GetData<CarsPerformanceData>().Data.GetValueOrDefault(PerformancePersistenceKeyResolver.Resolve(baseCarId, vehicleContext) ?? ""),
+            keys.GetLiveryProjectId() is { } project && liveries.TryLoadJson(project, out string? livery) ? livery : null,
+            saves.GetData<CarsPerformanceData>().Data.GetValueOrDefault(keys.GetPerformanceKey() ?? ""),
             log,
             factory is null ? null : factoryLiveries.Find(baseCarId!)
         );
         string comparison = $"Factory comparison {(factory is null ? "unavailable" : "available")}";
-        return [Skipped("TuningKey", key ?? "<none>", comparison), .. ids.Select(candidate => PriceOf(candidate, economyManager))];
-    }
-
-    private static string? ResolveTuningLookupKey(string? baseCarId, OwnedVehicleInstanceContext? vehicleContext) =>
-        VisualTuningPersistenceKeyResolver.Resolve(
-            string.IsNullOrWhiteSpace(baseCarId) ? null : VisualTuningPersistenceKeyResolver.PresetIdOf(baseCarId),
-            vehicleContext
-        );
-
-    /// <summary>A car of the catalogue keeps its livery under an id that only the car itself knows.</summary>
-    private string? LiveryOf(OwnedVehicleInstanceContext? vehicleContext)
-    {
-        string? project = CustomCarInstanceIdGenerator.FirstNonEmpty(
-            vehicleContext?.GetLiveryProjectId(),
-            vehicleContext?.Object.Get<LiveryTarget>()?.GetResolvedPersistentProjectId()
-        );
-        return project is not null && liveries.TryLoadJson(project, out string? json) ? json : null;
+        return [Skipped("TuningKey", keys.GetTuningKey() ?? "<none>", comparison), .. ids.Select(candidate => PriceOf(candidate, economyManager))];
     }
 
     private static MultiplayerCarSalePriceCandidate PriceOf(in MultiplayerCarSalePriceCandidate candidate, GameEconomyManager economy)

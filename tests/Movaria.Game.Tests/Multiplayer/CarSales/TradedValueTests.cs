@@ -134,7 +134,7 @@ public sealed class TradedValueTests
                 var car = Owned()[index];
                 double before = WorthOf(car);
                 var (design, looks) = (_game.Get<CarsDatabase>().FindVariation(Model)!.Design, _saves.GetDataHandler<TuningDataHandler>());
-                string key = VisualTuningPersistenceKeyResolver.PresetIdOf(car);
+                string key = car.GetTuningKey()!;
                 var look = looks.Data.Data.GetValueOrDefault(key) ?? FactoryCarParts.GetData(design);
                 look.CarPartCollection.GetCarParts().Find(part => part.Id.StartsWith("Spoiler", StringComparison.Ordinal))!.Id = "Spoiler_gt";
                 looks.SaveData(key, look);
@@ -192,7 +192,7 @@ public sealed class TradedValueTests
 
         private static string PartsKeyOf(SelectedCarContext car) => car.GetPartsKey()!;
 
-        private static string LiveryOf(SelectedCarContext car) => LiveryProjectIdResolver.Resolve(Model, car)!;
+        private static string LiveryOf(SelectedCarContext car) => car.GetLiveryProjectId()!;
 
         private static double PriceOf(string id) => GameEconomyManager.Instance.GetPriceData(id).Price;
 
@@ -226,7 +226,7 @@ public sealed class TradedValueTests
                         Model,
                         Model,
                         car.variationId,
-                        looks.GetTuningPreset(VisualTuningPersistenceKeyResolver.PresetIdOf(car)),
+                        looks.GetTuningPreset(car.GetTuningKey()!),
                         looks.GetFactoryTuningData(Model),
                         null,
                         StoredLiveryOf(car),

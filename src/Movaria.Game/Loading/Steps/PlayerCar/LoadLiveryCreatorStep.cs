@@ -24,7 +24,7 @@ internal sealed class LoadLiveryCreatorStep(bool editingEnabled) : ILoadSceneSte
 
     private static bool IsCarPainted(LoadRun load)
     {
-        var car = load.Get<OwnedCarInstanceResolver>().ResolveSelectedCar();
-        return LiveryProjectIdResolver.Resolve(car.baseCarId, car) is { } id && load.Get<LiveryPersistence>().HasSave(id);
+        string? livery = load.Get<OwnedCarInstanceResolver>().ResolveSelectedCar().GetLiveryProjectId();
+        return livery is not null && load.Get<LiveryPersistence>().HasSave(livery);
     }
 }

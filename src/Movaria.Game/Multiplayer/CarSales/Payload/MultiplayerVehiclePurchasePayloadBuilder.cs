@@ -25,9 +25,6 @@ internal static class MultiplayerVehiclePurchasePayloadBuilder
         if (string.IsNullOrWhiteSpace(variation))
             return new(null, "Purchase payload lockedVariationId is required.");
 
-        string? looks = VisualTuningPersistenceKeyResolver.Resolve(VisualTuningPersistenceKeyResolver.PresetIdOf(car), context),
-            upgrades = PerformancePersistenceKeyResolver.Resolve(car, context),
-            suspension = SuspensionPersistenceKeyResolver.Resolve(variation, context);
         var payload = new MultiplayerVehiclePurchasePayload
         {
             transactionId = FirstNonEmpty(request.transactionId, $"seller-payload-{Guid.NewGuid():N}")!,
@@ -42,9 +39,9 @@ internal static class MultiplayerVehiclePurchasePayloadBuilder
             displayName = car,
             salePrice = request.salePrice,
             buyerPostPurchaseIntent = MultiplayerCarSalePurchaseIntent.Normalize(request.buyerPostPurchaseIntent),
-            visualTuningJson = JsonOf(request.tuningData?.Data, looks),
-            performanceJson = JsonOf(request.performanceData?.Data, upgrades),
-            suspensionJson = JsonOf(request.tuningData?.SuspensionStates, suspension),
+            visualTuningJson = JsonOf(request.tuningData?.Data, context!.GetTuningKey()),
+            performanceJson = JsonOf(request.performanceData?.Data, context.GetPerformanceKey()),
+            suspensionJson = JsonOf(request.tuningData?.SuspensionStates, context.GetSuspensionKey()),
             liveryJson = root?.GetInChildren<LiveryTarget>(Include.Inactive)?.ReadWornProject() ?? "",
             offeredAtUnixSeconds = request.offeredAtUnixSeconds,
         };
