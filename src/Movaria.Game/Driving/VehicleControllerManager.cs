@@ -41,6 +41,7 @@ public sealed class VehicleControllerManager
             car.GetOrAdd<DistanceCounter>();
 
         VehicleControllerInstance = vehicle;
+        LevelManager.InstanceOrNull?.Driver.Alive?.Take(vehicle);
         _messenger.Publish(Topics.Car.ON_VEHICLE_CONTROLLER_SPAWNED_SP);
         _messenger.Publish(Topics.Garage.VEHICLE_CONFIGURED);
     }

@@ -1,3 +1,4 @@
+using Movaria.Game.Driving.Controls;
 using Movaria.Game.States;
 
 namespace Movaria.Game.Hud;
@@ -10,12 +11,13 @@ public sealed class GameplayContainer : Component
     /// <summary>The player's car is spawned below it.</summary>
     public required Transform CarHolder { get; init; }
 
-    internal static void SinglePlayer(SceneObject container) => Furnish(container, new UISinglePlayer());
+    internal static void SinglePlayer(SceneObject container) => Furnish(container, driver => new UISinglePlayer(driver));
 
-    internal static void Furnish(SceneObject container, UISinglePlayer hud)
+    internal static void Furnish(SceneObject container, Func<PlayerDriver, UISinglePlayer> hud)
     {
-        container.Add(new GameplayContainer { CarHolder = container.AddChild("CarHolder").Transform });
-        container.AddChild("UI").Add(hud);
+        var holder = container.AddChild("CarHolder");
+        container.Add(new GameplayContainer { CarHolder = holder.Transform });
+        container.AddChild("UI").Add(hud(holder.Add(new PlayerDriver())));
         GameStateManager.Mode?.AddScreens(container);
     }
 }

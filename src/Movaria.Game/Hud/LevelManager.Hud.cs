@@ -1,3 +1,4 @@
+using Movaria.Game.Driving.Controls;
 using Movaria.Game.Hud;
 
 namespace Movaria.Game.States;
@@ -23,7 +24,7 @@ public sealed partial class LevelManager
     {
         GameplayContainer = gameplayContainer;
         UI = gameplayContainer.Object.GetInChildren<UISinglePlayer>();
-        Driver = UI.Alive?.Driver;
+        Driver = gameplayContainer.Object.GetInChildren<PlayerDriver>();
         ExpectCar();
     }
 }

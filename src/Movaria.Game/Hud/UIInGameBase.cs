@@ -25,15 +25,19 @@ public abstract partial class UIInGameBase : Component
     private UISizeController _size = null!;
 
     private readonly HudLayout _layout;
+    private VehicleController? _vehicle;
 
-    protected UIInGameBase() =>
-        (_layout, GearBoxCursor, ManualGearbox) = (new HudLayout(Places), new GearBoxCursor(Driver.Selector), new UIManualGearbox(Driver.Lever));
+    protected UIInGameBase(PlayerDriver driver)
+    {
+        (Driver, _layout) = (driver, new HudLayout(Places));
+        (GearBoxCursor, ManualGearbox) = (new GearBoxCursor(driver.Selector), new UIManualGearbox(driver.Lever));
+    }
 
-    /// <summary>Works out steering, pedals and gears. The HUD shows them.</summary>
-    public PlayerDriver Driver { get; } = new();
+    /// <summary>Works the car. The HUD shows what he does.</summary>
+    public PlayerDriver Driver { get; }
 
     /// <summary>The driven car; null before the first one, and while a restart replaces it.</summary>
-    public VehicleController? Vehicle => Driver.Car;
+    public VehicleController? Vehicle => _vehicle.Alive;
 
     public GearBoxCursor GearBoxCursor { get; }
 
@@ -67,7 +71,7 @@ public abstract partial class UIInGameBase : Component
 
     public virtual void SetVehicle(VehicleController vehicle)
     {
-        Driver.Take(vehicle);
+        _vehicle = vehicle;
         SpeedometerController.Setup(vehicle);
     }
 
@@ -88,7 +92,6 @@ public abstract partial class UIInGameBase : Component
     {
         _layout.Holding(_size.Sized(_layout.Lower, HudBand.Bottom, UntilDestroyed), _size.Sized(_layout.Upper, HudBand.Top, UntilDestroyed));
         Object.Add(new Screen { Content = _layout, Depth = ScreenDepth.Hud });
-        Object.Add(Driver);
         Object.Add(OnScreenControls);
         Object.Add(GearBoxCursor);
         Object.Add(ManualGearbox);
@@ -103,7 +106,6 @@ public abstract partial class UIInGameBase : Component
         Hidden.Changed += isHidden => _layout.Visible = !isHidden;
         Driver.Refused += Hints.Explain;
         CarControlButtonsPanel.SubscribeToOnCycleCameras(CameraData.Instance.NextCamera);
-        Listen(Topics.Level.BEFORE_CAR_SPAWN, BeforeCarSpawn);
         Listen(Topics.Car.CAR_IN_REVERSE, AnalyticsEventsHandler.LogReverseModeEvent);
     }
 
@@ -111,11 +113,5 @@ public abstract partial class UIInGameBase : Component
     {
         if (_keys.WasPressed(DrivingAction.Pause))
             OpenPausePanelFromAnyState();
-    }
-
-    private void BeforeCarSpawn()
-    {
-        VehicleManager.SeatbeltOn = false;
-        VehicleManager.ToggleBlinkersOff(raiseEvent: true);
     }
 }

@@ -1,6 +1,7 @@
 using Movaria.Game.Cameras;
 using Movaria.Game.City.Respawn;
 using Movaria.Game.Core;
+using Movaria.Game.Driving.Controls;
 using Movaria.Game.Menus.Popups;
 using Movaria.Game.Menus.Screens;
 using Movaria.Game.Online;
@@ -16,7 +17,8 @@ public class UISinglePlayer : UIInGameBase
     private readonly Panel _topLine = Line("TopLine"),
         _botLine = Line("BotLine");
 
-    public UISinglePlayer() => Notification = new UINotification { Place = Layout.Toasts };
+    public UISinglePlayer(PlayerDriver driver)
+        : base(driver) => Notification = new UINotification { Place = Layout.Toasts };
 
     public UINotification Notification { get; }
 

@@ -50,5 +50,7 @@ internal sealed class MultiplayerFeature : Feature
             );
 
     public override void AddAssets(Assets assets) =>
-        assets.Add<Template>(SessionGameState.MPGameplayContainer, container => GameplayContainer.Furnish(container, new UIMultiplayer()));
+        assets.Add<Template>(SessionGameState.MPGameplayContainer, container =>
+            GameplayContainer.Furnish(container, driver => new UIMultiplayer(driver))
+        );
 }

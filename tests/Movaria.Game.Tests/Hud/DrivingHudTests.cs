@@ -241,6 +241,27 @@ public sealed class DrivingHudTests
     }
 
     [Fact]
+    public void A_car_without_a_HUD_ends_its_indicator_after_a_turn_and_keeps_the_belt()
+    {
+        using var game = StartedGame.InFreeRide();
+        var (host, level, car) = (game.Host, LevelManager.Instance, LevelManager.Instance.PlayerCar!);
+        var input = host.Get<InputModule>();
+        host.StepFor(1);
+        level.UI!.Object.DestroyNow();
+        foreach (var key in new[] { DrivingAction.SeatBelt, DrivingAction.BlinkerLeft }.Select(action => DrivingBinding.Of(action).Key))
+        {
+            input.Later(() => input.KeyDown(key));
+            input.Later(() => input.KeyUp(key));
+            host.StepFor(0.2f);
+        }
+
+        Assert.Equal((true, BlinkerState.Left), (level.VehicleControllerManager.SeatbeltOn, car.Lights.Indicator));
+        car.Teleport(Pose.At(car.Transform.Position, new Vector3(0, car.Transform.Angles.Y + 180, 0)));
+        host.StepFor(4);
+        Assert.Equal((true, BlinkerState.None), (level.VehicleControllerManager.SeatbeltOn, car.Lights.Indicator));
+    }
+
+    [Fact]
     public void A_car_that_the_brake_has_reversed_stands_again_once_it_is_released()
     {
         using var game = StartedGame.InFreeRide();

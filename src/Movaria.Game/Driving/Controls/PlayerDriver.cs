@@ -7,7 +7,8 @@ namespace Movaria.Game.Driving.Controls;
 
 /// <summary>
 /// The player at the wheel of his car. Keys, gamepad and the layout on the screen all answer; the one that is farthest
-/// from its rest counts. The HUD only shows it. This part knows car and layout, the other answers the car's questions.
+/// from its rest counts. It needs no HUD, which only shows it. This part knows car and layout, the others answer the car's
+/// questions and work its switches.
 /// </summary>
 public sealed partial class PlayerDriver : Component, IDrivingInput
 {
@@ -97,6 +98,7 @@ public sealed partial class PlayerDriver : Component, IDrivingInput
     {
         Listen(Topics.Level.BEFORE_CAR_SPAWN, LetGo);
         Listen(Topics.Level.HOT_RELOAD_RESET_UI, BeginAnew);
+        Listen(Topics.Car.UPDATE_DRIVE_MODE, ChooseDriveMode);
         Listen(Topics.Settings.CONTROLLER_SCHEME, OnControlSchemeChanged);
         Listen(Topics.Settings.WHEEL_SENSITIVITY, ApplySettings);
         Listen(Topics.Settings.SLIDER_PEDAL_CHANGED, ApplySettings);
@@ -113,6 +115,7 @@ public sealed partial class PlayerDriver : Component, IDrivingInput
             Lever.ReadKeys(_keys, car);
         else
             Selector.ReadKeys(_keys, car);
+        WorkSwitches(car);
     }
 
     protected override void OnDestroyed() => Leave();
@@ -129,9 +132,12 @@ public sealed partial class PlayerDriver : Component, IDrivingInput
 
     private void LetGo()
     {
-        IsHandbrakePulled = false;
+        IsHandbrakePulled = Switches.SeatbeltOn = false;
+        Switches.ToggleBlinkersOff(raiseEvent: true);
         Layout.Reset();
     }
+
+    private void ChooseDriveMode(int index) => Car?.DriveModes.Index = index;
 
     private void BeginAnew()
     {

@@ -4,8 +4,8 @@ using Movaria.Game.Driving.Keys;
 namespace Movaria.Game.Hud.Buttons;
 
 /// <summary>
-/// One switch of the car, by key, gamepad or pointer. It keeps no copy of the car's state: a press asks for a change,
-/// and the button shows what came of it.
+/// One button of the car, by key, gamepad or pointer. It keeps no copy of the car's state, but shows it in each frame. The
+/// car's own switches answer to <see cref="Driving.Controls.PlayerDriver"/>; other buttons say here what a press does.
 /// </summary>
 public abstract class CarButton(DrivingAction action, Symbol symbol) : HudPart
 {
@@ -13,8 +13,6 @@ public abstract class CarButton(DrivingAction action, Symbol symbol) : HudPart
     private UiRoot _root;
 
     public HudButton View { get; } = new(action, symbol);
-
-    protected virtual bool NeedsEngine => false;
 
     /// <summary>A car for the track has no button for it.</summary>
     protected virtual bool IsForRoads => false;
@@ -25,15 +23,8 @@ public abstract class CarButton(DrivingAction action, Symbol symbol) : HudPart
     {
         if (IsForRoads)
             View.Visible = !car.Design.SingleSeater;
-        // The key works even where the button is hidden: at night the rules want lights on every car.
-        if (Keys.WasPressed(action) && (View.Visible || IsForRoads))
-        {
-            if (NeedsEngine && !car.Engine.Ignition)
-                Hud.Hints.Explain("HINT_ENGINE_FIRST", DrivingAction.Engine);
-            else
-                OnPressed(car);
-        }
-
+        if (View.Visible && Keys.WasPressed(action))
+            OnPressed(car);
         Follow(car);
     }
 

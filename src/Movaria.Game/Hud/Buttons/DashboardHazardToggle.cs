@@ -4,18 +4,9 @@ using Movaria.Game.Driving.Keys;
 
 namespace Movaria.Game.Hud.Buttons;
 
-/// <summary>The hazard lights work without the engine, and take the place of an indicator.</summary>
 public sealed class DashboardHazardToggle() : CarButton(DrivingAction.Hazards, Symbol.HazardLights)
 {
     private bool _isLit;
-
-    protected override void OnPressed(VehicleController car)
-    {
-        PlayClick();
-        car.Lights.Hazard = !car.Lights.Hazard;
-        if (car.Lights.Hazard)
-            BlinkerToggle.SwitchOff(car);
-    }
 
     protected override void Follow(VehicleController car)
     {

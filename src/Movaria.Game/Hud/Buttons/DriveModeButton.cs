@@ -1,10 +1,9 @@
-using Movaria.Game.Core;
 using Movaria.Game.Driving;
 using Movaria.Game.Driving.Keys;
 
 namespace Movaria.Game.Hud.Buttons;
 
-/// <summary>Steps through normal, sport and sport plus. A car with one mode has no such button.</summary>
+/// <summary>Normal, sport and sport plus. A car with one mode has no such button.</summary>
 public sealed class DriveModeButton() : CarButton(DrivingAction.DriveMode, Symbol.FlagCheckered)
 {
     public int CurrentDriveModeIndex => Hud.Vehicle?.DriveModes.Index ?? 0;
@@ -14,19 +13,9 @@ public sealed class DriveModeButton() : CarButton(DrivingAction.DriveMode, Symbo
 
     public bool IsNormalMode() => CurrentDriveModeIndex == 0;
 
-    protected override void OnCreated() => Listen(Topics.Car.UPDATE_DRIVE_MODE, ActivateDriveMode);
-
-    protected override void OnPressed(VehicleController car)
-    {
-        PlayClick();
-        ActivateDriveMode((car.DriveModes.Index + 1) % car.DriveModes.Names.Count);
-    }
-
     protected override void Follow(VehicleController car)
     {
         View.Visible = car.DriveModes.Names.Count > 1;
         View.Show(IsNormalMode() ? null : Palette.Go, CurrentDriveModeIndex >= 2 ? "+" : null);
     }
-
-    private void ActivateDriveMode(int index) => Hud.Vehicle?.DriveModes.Index = index;
 }

@@ -5,11 +5,5 @@ namespace Movaria.Game.Hud.Buttons;
 
 public sealed class EngineStateToggle() : CarButton(DrivingAction.Engine, Symbol.Power)
 {
-    protected override void OnPressed(VehicleController car)
-    {
-        PlayClick();
-        car.Engine.StartStop();
-    }
-
     protected override void Follow(VehicleController car) => View.Show(car.Engine.Ignition ? Palette.Go : null);
 }

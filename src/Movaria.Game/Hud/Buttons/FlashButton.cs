@@ -7,13 +7,5 @@ public sealed class FlashButton() : CarButton(DrivingAction.Flash, Symbol.CarLig
 {
     protected override bool IsForRoads => true;
 
-    protected override bool NeedsEngine => true;
-
-    protected override void OnPressed(VehicleController car) => PlayClick();
-
-    protected override void Follow(VehicleController car)
-    {
-        car.Lights.IsFlashing = IsHeld && car.Engine.Ignition;
-        View.Show(car.Lights.IsFlashing ? Palette.Route : null);
-    }
+    protected override void Follow(VehicleController car) => View.Show(car.Lights.IsFlashing ? Palette.Route : null);
 }

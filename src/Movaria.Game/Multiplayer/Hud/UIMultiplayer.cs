@@ -1,4 +1,5 @@
 using Movaria.Game.Driving;
+using Movaria.Game.Driving.Controls;
 using Movaria.Game.Driving.Keys;
 using Movaria.Game.Hud;
 using Movaria.Game.Hud.Buttons;
@@ -7,7 +8,7 @@ using Movaria.Game.OnFoot;
 namespace Movaria.Game.Multiplayer.Hud;
 
 /// <summary>The HUD among other players. It follows the player into a car that he gets meanwhile, and has the buttons that he needs on foot.</summary>
-internal sealed class UIMultiplayer : UISinglePlayer
+internal sealed class UIMultiplayer(PlayerDriver driver) : UISinglePlayer(driver)
 {
     private readonly HudButton[] _onFoot =
     [

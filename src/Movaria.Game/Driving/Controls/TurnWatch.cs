@@ -1,6 +1,4 @@
-using Movaria.Game.Driving;
-
-namespace Movaria.Game.Hud.Buttons;
+namespace Movaria.Game.Driving.Controls;
 
 /// <summary>Tells when the turn that an indicator announced lies behind the car.</summary>
 internal sealed class TurnWatch(BlinkerState side)
