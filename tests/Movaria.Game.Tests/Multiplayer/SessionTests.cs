@@ -3,6 +3,7 @@ using Movaria.Game.Livery.Documents;
 using Movaria.Game.Livery.Moderation;
 using Movaria.Game.Looks;
 using Movaria.Game.Multiplayer.Characters;
+using Movaria.Game.Multiplayer.DragRace;
 using Movaria.Game.Multiplayer.Interaction;
 using Movaria.Game.Multiplayer.Joining;
 using Movaria.Game.Multiplayer.Nameplates;
@@ -137,17 +138,18 @@ public sealed class SessionTests
         SessionGames.In(ben, () => change = SessionGames.ChangeCar(ben, "tumble"));
         Assert.True(games.Run(20, () => change.IsCompletedSuccessfully));
         games.Run(2);
-        var (sessions, missions) = (ben.Get<NetworkSessionManager>(), ben.Get<NetworkSessionManager>().Missions);
+        var (sessions, races) = (ben.Get<NetworkSessionManager>(), ben.Get<DragRaces>());
+        var lobby = races.LobbyPlayer;
         SessionGames.In(anna, GameStateManager.Instance.LoadMainMenu);
         Assert.True(games.Run(10, () => sessions.Runner is null));
-        Assert.True(missions is not null && sessions.Missions is null);
+        Assert.True(lobby is not null && races.LobbyPlayer is null);
         SessionGames.In(ben, () => ben.World.Find<FreeRideEnterExit>()!.Press());
 
         Assert.True(games.Run(20, () => carla.World.Find<RemoteCharacter>() is { IsShown: true }));
         var seen = carla.Get<NetworkPlayerSpawner>().Players.Single(player => !player.IsMine);
         Assert.Equal(("Ben", MPPlayerState.Character), (seen.Nickname, seen.State));
         Assert.Equal("tumble", seen.Session.Find<NetworkCar>(seen.Car.Value)?.Variation.Value);
-        Assert.True(sessions.Missions is { } next && next != missions);
+        Assert.True(races.LobbyPlayer is { } next && next != lobby);
     }
 
     [Fact]

@@ -26,7 +26,7 @@ internal sealed class DragRaceLobby : Play
         await player.MeetInCity("Anna", "sarissa");
         GameEconomyManager.Instance.SetMoney(Money);
         var anna = player.Racer.Session.LocalPlayer;
-        var invitations = player.Game.Get<NetworkSessionManager>().Missions!.Invitations;
+        var invitations = player.Game.Get<DragRaces>().LobbyPlayer!.Missions.Invitations;
         invitations.InvitationReceived += invitation => invitations.ResolveInvitation(invitation.Id, accepted: true);
         var opponent = await player.BringFriend();
         var other = opponent.Does(async ben =>

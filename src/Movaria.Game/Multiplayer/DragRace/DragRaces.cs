@@ -38,8 +38,14 @@ internal sealed class DragRaces
         private set;
     }
 
-    /// <summary>Challenges others to a race in a room of their own, and follows their call there. Null before the first session.</summary>
-    public LobbyPlayer? LobbyPlayer { get; private set; }
+    /// <summary>
+    /// Challenges others to a race in a room of their own, and follows their call there. No screen leads to it: in each session
+    /// it is set up when it is first asked for. Null outside of one.
+    /// </summary>
+    public LobbyPlayer? LobbyPlayer =>
+        _sessions.Runner is not { } session ? null
+        : field?.Session == session ? field
+        : field = new LobbyPlayer(session, new MultiplayerMissionsManager(session, _log), DragRaceGameState.Enter, _log);
 
     /// <summary>What the present race costs each of the two.</summary>
     public int Stake =>
@@ -73,7 +79,6 @@ internal sealed class DragRaces
 
     private void Watch(NetSession session)
     {
-        LobbyPlayer = new LobbyPlayer(session, _sessions.Missions!, DragRaceGameState.Enter, _log);
         _known.Clear();
         _hasStrips = false;
         session.Spawned += Add;

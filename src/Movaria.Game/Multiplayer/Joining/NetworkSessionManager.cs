@@ -2,7 +2,6 @@ using System.Globalization;
 using Movaria.Game.Loading;
 using Movaria.Game.Menus;
 using Movaria.Game.Menus.Popups;
-using Movaria.Game.Multiplayer.Missions;
 using Movaria.Game.Multiplayer.Players;
 using Movaria.Game.Multiplayer.Vehicles;
 using Movaria.Game.Online;
@@ -64,13 +63,6 @@ internal sealed class NetworkSessionManager(
 
     /// <summary>Null outside of a room.</summary>
     public NetSession? Runner => module.Session is { State: SessionState.Joined } session ? session : null;
-
-    /// <summary>The missions of the present room; null outside of one.</summary>
-    public MultiplayerMissionsManager? Missions
-    {
-        get => Runner is null ? null : field;
-        private set;
-    }
 
     /// <summary>Empty outside of a room.</summary>
     public string RoomName => Runner?.RoomName ?? "";
@@ -185,7 +177,6 @@ internal sealed class NetworkSessionManager(
             Ticket = way.Ticket,
         };
         var session = module.Join(way.Link, options);
-        Missions = new MultiplayerMissionsManager(session, game.Log);
         session.Closed += reason => OnClosed(session, wanted, reason);
         await Wait.Until(() => session.State != SessionState.Joining, (float)(end - game.Time.RealNow), cancel);
         if (session.State == SessionState.Joining)

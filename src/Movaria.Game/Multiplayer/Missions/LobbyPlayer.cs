@@ -15,26 +15,28 @@ internal sealed class LobbyPlayer
     /// <summary>The other one hears of the race before this player leaves the session.</summary>
     private const float WaitForRpcSeconds = 0.5f;
 
-    private readonly NetSession _session;
-    private readonly MultiplayerMissionsManager _missions;
     private readonly Action<DragRaceConfiguration> _start;
     private readonly Log _log;
 
     /// <param name="start">Takes the player to the race.</param>
     public LobbyPlayer(NetSession session, MultiplayerMissionsManager missions, Action<DragRaceConfiguration> start, Log log)
     {
-        (_session, _missions, _start, _log) = (session, missions, start, log);
+        (Session, Missions, _start, _log) = (session, missions, start, log);
         session.On<StartDragRaceCall>(StartDragRace);
     }
 
     public event Action<InviteToLobbyResponse>? ChallengeToDragResponse;
 
+    public NetSession Session { get; }
+
+    public MultiplayerMissionsManager Missions { get; }
+
     public async Task ChallengeToDragRace(PlayerId target, int stake)
     {
         string? refusal =
-            !DragRaceChallengeEligibility.CanInitiatorChallenge(_session, _session.LocalPlayer)
+            !DragRaceChallengeEligibility.CanInitiatorChallenge(Session, Session.LocalPlayer)
                 ? "LobbyPlayer: Cannot challenge another player while the local active car is listed for sale."
-            : !DragRaceChallengeEligibility.CanTargetBeChallenged(_session, target)
+            : !DragRaceChallengeEligibility.CanTargetBeChallenged(Session, target)
                 ? "LobbyPlayer: Cannot challenge a player whose active car is listed for sale."
             : null;
         if (refusal is not null)
@@ -44,15 +46,15 @@ internal sealed class LobbyPlayer
             return;
         }
 
-        var lobby = _missions.CreateLobby(MPMissionType.DragRace);
-        _missions.JoinLobby(lobby, _session.LocalPlayer);
-        var result = await _missions.InviteToLobby(lobby, target, stake);
+        var lobby = Missions.CreateLobby(MPMissionType.DragRace);
+        Missions.JoinLobby(lobby, Session.LocalPlayer);
+        var result = await Missions.InviteToLobby(lobby, target, stake);
         ChallengeToDragResponse?.Invoke(result.Response);
         if (result.Response != InviteToLobbyResponse.Accept)
             return;
 
         var race = new StartDragRaceCall(stake, Guid.NewGuid(), Chance.Of("drag track").Next(2));
-        _session.Send(To.Player(target), race);
+        Session.Send(To.Player(target), race);
         await Wait.RealSeconds(WaitForRpcSeconds);
         Start(race);
     }
@@ -60,9 +62,9 @@ internal sealed class LobbyPlayer
     /// <summary>Only from whom this player has said yes to, and for the stake that was agreed.</summary>
     private void StartDragRace(PlayerId sender, StartDragRaceCall race)
     {
-        if (_missions.Invitations.Accepted is not { } agreed || agreed.Sender != sender || agreed.Stake != race.Stake)
+        if (Missions.Invitations.Accepted is not { } agreed || agreed.Sender != sender || agreed.Stake != race.Stake)
             return;
-        _missions.Invitations.Accepted = null;
+        Missions.Invitations.Accepted = null;
         Start(race);
     }
 
