@@ -4,7 +4,10 @@ using Movaria.Game.Characters.Demo;
 
 namespace Movaria.Game.Characters;
 
-/// <summary>A thing in a scene by which the player comes to an outfit that isn't offered yet. Once taken, it is gone.</summary>
+/// <summary>
+/// A thing in a scene by which the player comes to an outfit that isn't offered yet. Once taken, it is gone. The game sells
+/// its outfits in the garage; this is for a map that hides some.
+/// </summary>
 public abstract class OutfitFind : Component
 {
     [Inject]

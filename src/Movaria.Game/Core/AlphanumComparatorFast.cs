@@ -2,7 +2,10 @@ using System.Text.RegularExpressions;
 
 namespace Movaria.Game.Core;
 
-/// <summary>The order in which people expect names: "item2" before "item10". Spaces and punctuation don't count.</summary>
+/// <summary>
+/// The order in which people expect names: "item2" before "item10". Spaces and punctuation don't count. The game's lists
+/// have an order of their own; this is for one that players name things in.
+/// </summary>
 public sealed partial class AlphanumComparatorFast : IComparer<string?>
 {
     public int Compare(string? x, string? y)

@@ -1,6 +1,9 @@
 namespace Movaria.Game.Core;
 
-/// <summary>A system that initialises asynchronously, perhaps on another thread, and is notified on the main thread.</summary>
+/// <summary>
+/// A system that initialises asynchronously, perhaps on another thread, and is notified on the main thread. The game's
+/// managers live in the world; this is the base for a system that doesn't, such as a foreign library.
+/// </summary>
 public abstract class GenericSystem(Dispatcher dispatcher, Log log)
 {
     /// <summary>Comes on the main thread, after the system has been notified itself.</summary>

@@ -1,6 +1,9 @@
 namespace Movaria.Game.Core;
 
-/// <summary>A value that has no listeners: it is asked whether it has changed.</summary>
+/// <summary>
+/// A value that has no listeners: it is asked whether it has changed. The game's values tell their listeners; this is for
+/// code that looks once a frame.
+/// </summary>
 public sealed class ModelValue<T>(T value = default!)
 {
     private T _lastValue = value;

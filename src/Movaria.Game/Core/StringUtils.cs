@@ -3,6 +3,7 @@ using SkiaSharp;
 
 namespace Movaria.Game.Core;
 
+/// <summary>Small helpers for texts, for tools and search fields. The game itself needs none of them.</summary>
 public static class StringUtils
 {
     /// <summary>Whether every word of the search occurs in the target, in any order.</summary>

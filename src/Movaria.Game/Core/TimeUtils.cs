@@ -1,6 +1,9 @@
 namespace Movaria.Game.Core;
 
-/// <summary>Dates as whole seconds since 1970, in UTC.</summary>
+/// <summary>
+/// Dates as whole seconds since 1970, in UTC. For records and messages that hold dates in this form; those of the game hold
+/// whole dates.
+/// </summary>
 public static class TimeUtils
 {
     public static readonly DateTime ReferanceDate = DateTime.UnixEpoch;

@@ -6,7 +6,10 @@ public enum CarEngineType
     ELECTRIC = 1,
 }
 
-/// <summary>The engines that a car can have, with the state of their parts.</summary>
+/// <summary>
+/// The engines that a car can have, with the state of their parts. The cars of the game have a <c>CarRig</c>; this is for a
+/// model that brings a list of engines of its own.
+/// </summary>
 public sealed class CarEnginesData
 {
     public int SelectedEngine { get; set; }

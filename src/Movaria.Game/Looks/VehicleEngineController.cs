@@ -1,6 +1,9 @@
 namespace Movaria.Game.Looks;
 
-/// <summary>Brings the saved state of a car's engines back onto it.</summary>
+/// <summary>
+/// Brings the saved state of a car's engines back onto it. The cars of the game have a <c>CarPerformanceManager</c> instead;
+/// this is for a model that brings <see cref="CarEnginesData"/> of its own.
+/// </summary>
 public sealed class VehicleEngineController : Component
 {
     public CarEnginesData Engines { get; init; } = new();

@@ -1,6 +1,9 @@
 namespace Movaria.Game.Online;
 
-/// <summary>Put into a scene, it writes what the game runs on into the log, a line for each property.</summary>
+/// <summary>
+/// Put into a scene, it writes what the game runs on into the log, a line for each property. A developer does that to hunt a
+/// fault of one device.
+/// </summary>
 public sealed class DeviceInfoLogger : Component
 {
     private static readonly string[] BuildProperties =

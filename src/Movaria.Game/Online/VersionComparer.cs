@@ -1,6 +1,9 @@
 namespace Movaria.Game.Online;
 
-/// <summary>Orders versions part by part: 1.9 before 1.10, and 1.0 before 1.0.0.</summary>
+/// <summary>
+/// Orders versions part by part: 1.9 before 1.10, and 1.0 before 1.0.0. The game compares no versions itself; this is for a
+/// back end that asks for a newer one.
+/// </summary>
 public sealed class VersionComparer : IComparer<string>
 {
     public int Compare(string? x, string? y)

@@ -8,6 +8,7 @@ public enum Medal
     Gold,
 }
 
+/// <summary>Medals for time limits. The game's tracks have records instead; this is for one that sets such limits.</summary>
 public static class Medals
 {
     public static Medal GetBetterMedal(Medal a, Medal b) => a > b ? a : b;

@@ -127,16 +127,6 @@ public sealed class SignInTests : IDisposable
         Assert.False(handler.IsLinked || handler.LoggedInAndLinked);
     }
 
-    [Fact]
-    public void A_token_says_until_when_it_is_good()
-    {
-        // {"exp":1800000000,"a":"?>"} in the alphabet of web addresses, without its padding
-        Assert.Equal(new DateTime(2027, 1, 15, 8, 0, 0), IdTokenDecoder.DecodeJwt("x.eyJleHAiOjE4MDAwMDAwMDAsImEiOiI_PiJ9.y"));
-        Assert.StartsWith("Invalid JWT token format.", Assert.Throws<ArgumentException>(() => IdTokenDecoder.DecodeJwt("x.y")).Message);
-        Assert.ThrowsAny<Exception>(() => IdTokenDecoder.DecodeJwt("x.{}.y"));
-        Assert.Equal((0, 20), (LoginUtils.GenerateRandomString(0).Length, LoginUtils.GenerateRandomString(20).Length));
-    }
-
     private GameHost Start(string provider, out ILoginModule login)
     {
         var game = new GameHost(

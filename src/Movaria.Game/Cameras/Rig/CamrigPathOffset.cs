@@ -1,6 +1,9 @@
 namespace Movaria.Game.Cameras.Rig;
 
-/// <summary>Slides a camera aside, to bend a blend round the car.</summary>
+/// <summary>
+/// Slides a camera aside, to bend a blend round the car. None of the game's views needs that; it is for one that would fly
+/// through the car.
+/// </summary>
 public sealed class CamrigPathOffset() : CameraExtension(CameraStage.Finalize)
 {
     private Vector3 _offset,

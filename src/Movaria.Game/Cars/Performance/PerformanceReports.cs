@@ -3,7 +3,7 @@ using Movaria.Game.Driving;
 
 namespace Movaria.Game.Cars.Performance;
 
-/// <summary>What the parts of a car give, in a form for whoever balances them.</summary>
+/// <summary>What the parts of a car give, in a form for whoever balances them. No screen shows it: they call it from a test.</summary>
 public static class PerformanceReports
 {
     private static readonly string Line = " " + new string('-', 40);

@@ -2,7 +2,10 @@ using Movaria.Game.Audio;
 
 namespace Movaria.Game.City.Sounds;
 
-/// <summary>The sound of one place, which goes on until another takes its turn.</summary>
+/// <summary>
+/// The sound of one place, which goes on until another takes its turn. The cities have a <see cref="DistrictAmbience"/>;
+/// this and its two helpers are for a scene whose builder names each place's sound.
+/// </summary>
 public sealed class AmbientAudioManager : Component
 {
     private const float CrossFade = 3;

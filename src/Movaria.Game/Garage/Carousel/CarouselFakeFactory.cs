@@ -2,7 +2,10 @@ using Movaria.Game.Cars.Ownership;
 
 namespace Movaria.Game.Garage.Carousel;
 
-/// <summary>Fills a carousel with blank cells, to judge its layout without any cars.</summary>
+/// <summary>
+/// Fills a carousel with blank cells, to judge its layout without any cars. A developer puts it into a scene; the game never
+/// does.
+/// </summary>
 internal sealed class CarouselFakeFactory : Component
 {
     public required CarCarouselView Carousel { private get; init; }

@@ -6,7 +6,10 @@ public interface IHotReload : IComponent
     void OnRestart();
 }
 
-/// <summary>The parts of a mission in their order; the first is where it starts.</summary>
+/// <summary>
+/// The parts of a mission in their order; the first is where it starts. Lessons have a route instead; it is for a mission
+/// that is put together in a scene.
+/// </summary>
 public sealed class MissionContainer : Component
 {
     public List<SceneObject> Nodes { get; } = [];

@@ -7,7 +7,7 @@ namespace Movaria.Game.LiveryStudio.Workbench;
 
 /// <summary>
 /// The editor's controls in one plain row, without catalogue, prices and layers: for trying out the editor on whatever car
-/// is there.
+/// is there. A developer uses it; the game has the whole studio.
 /// </summary>
 internal sealed class LiveryUIConnector : Element
 {

@@ -8,8 +8,8 @@ using SkiaSharp;
 namespace Movaria.Game.LiveryStudio.Workbench;
 
 /// <summary>
-/// A livery without layers: each decal is stamped into one picture. That is quick for as many as you like, but only the
-/// last ones can be taken back.
+/// A livery without layers: each decal is stamped into one picture. That is quick for as many as you like, but only the last
+/// ones can be taken back. The studio works with layers; this is for a paint shop that needs none.
 /// </summary>
 public sealed class StampedLivery : IDisposable
 {

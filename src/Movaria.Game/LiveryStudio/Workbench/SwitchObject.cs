@@ -1,6 +1,9 @@
 namespace Movaria.Game.LiveryStudio.Workbench;
 
-/// <summary>Shows one of several objects at a time: backgrounds, or cars to try a livery on.</summary>
+/// <summary>
+/// Shows one of several objects at a time: backgrounds, or cars to try a livery on. It is for a developer's scene; the
+/// studio has one background and the player's car.
+/// </summary>
 public sealed class SwitchObject : Component
 {
     private int _iterator;

@@ -1,6 +1,9 @@
 namespace Movaria.Game.Looks.Catalogue;
 
-/// <summary>A loose piece on a car: which template it is, and where it sits from the catalogue's object.</summary>
+/// <summary>
+/// A loose piece on a car: which template it is, and where it sits from the catalogue's object. See
+/// <see cref="CarCustomizationsCatalogue"/>.
+/// </summary>
 public sealed class CarCustomizationEntry(CarCustomizationsCatalogue catalogue) : IEquatable<CarCustomizationEntry>
 {
     public string Id { get; init; } = "";

@@ -1,6 +1,9 @@
 namespace Movaria.Game.Looks.Catalogue;
 
-/// <summary>Puts loose pieces on a car at stored places, and takes their places back from where somebody has moved them.</summary>
+/// <summary>
+/// Puts loose pieces on a car at stored places, and takes their places back from where somebody has moved them. The game's
+/// cars are built with their parts; this is for whoever decorates a car in a scene, by hand.
+/// </summary>
 public sealed class CarCustomizationsCatalogue : Component
 {
     // By the entry itself: two equal ones are two pieces, and one that was moved is still the same.

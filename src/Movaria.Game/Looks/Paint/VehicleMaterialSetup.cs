@@ -1,6 +1,9 @@
 namespace Movaria.Game.Looks.Paint;
 
-/// <summary>How smooth a surface of a car is and what colour it has, on the road and in the garage.</summary>
+/// <summary>
+/// How smooth a surface of a car is and what colour it has, on the road and in the garage. A part of a
+/// <see cref="VehicleMaterialSetupHolder"/>.
+/// </summary>
 public record VehicleMaterialSetup
 {
     public float GameplaySmoothness { get; init; }

@@ -1,6 +1,9 @@
 namespace Movaria.Game.Menus.Parts;
 
-/// <summary>Buys one thing for money or for coins.</summary>
+/// <summary>
+/// Buys one thing for money or for coins. The game's shops have buttons that also show what is owned; this is for a panel
+/// where everything can be bought again.
+/// </summary>
 public sealed class MultipleStateButton : Button
 {
     private readonly Strings _strings;

@@ -2,7 +2,8 @@ namespace Movaria.Game.Menus.Sequences;
 
 /// <summary>
 /// Chains groups of moves: when the last move of a group ends, the next group starts, even if others of its group still run.
-/// Backwards, the last group starts, and each group waits for the first move of the one before it.
+/// Backwards, the last group starts, and each group waits for the first move of the one before it. The game's screens have
+/// one move each; this is for a show of many, such as an intro.
 /// </summary>
 public sealed class PaneloAnimationSequencer : Component
 {

@@ -12,7 +12,10 @@ internal class BaseMissionData
     public IReadOnlyList<int> Rewards { get; init; } = [];
 }
 
-/// <summary>The base for something that several players of a session do together.</summary>
+/// <summary>
+/// The base for something that several players of a session do together. Drag races have a referee of their own; the next
+/// kind of mission begins here.
+/// </summary>
 internal abstract class BaseMultiplayerMission<T> : Replica
     where T : BaseMissionData
 {

@@ -2,7 +2,10 @@ using Movaria.Session.Scenes;
 
 namespace Movaria.Game.Multiplayer.SceneObjects;
 
-/// <summary>The root for shared things that belong to no map: they stay when the scene changes.</summary>
+/// <summary>
+/// The root for shared things that belong to no map: they stay when the scene changes. All that the game shares belongs to a
+/// map or a player; this is for what doesn't, such as a tournament's table.
+/// </summary>
 internal sealed class BootstrapMultiplayerManager : Component
 {
     private IReadOnlyList<SharedObject> _childNetworkObjects = [];

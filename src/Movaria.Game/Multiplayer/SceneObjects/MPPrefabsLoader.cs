@@ -2,7 +2,10 @@ using Movaria.Game.States;
 
 namespace Movaria.Game.Multiplayer.SceneObjects;
 
-/// <summary>Brings into a scene what only a drive with others needs. What stands on a map of its own is a <c>MapFitting</c>.</summary>
+/// <summary>
+/// Brings into a scene what only a drive with others needs. What stands on a map of its own is a <c>MapFitting</c>. The
+/// game's maps have nothing of that kind; this is for a scene that is put together from templates.
+/// </summary>
 internal sealed class MPPrefabsLoader : Component
 {
     private bool _loaded;

@@ -4,7 +4,8 @@ namespace Movaria.Game.Multiplayer.SceneObjects;
 
 /// <summary>
 /// Draws a thing gently to a place that is known only now and then, and puts it there at once from far away. What moves all
-/// the time has a <see cref="Session.Motion.MotionTrack"/> instead.
+/// the time has a <see cref="Session.Motion.MotionTrack"/> instead. It is for things that players push about, such as a
+/// ball; the game has none.
 /// </summary>
 internal sealed class NetworkCustomLerp : Component
 {

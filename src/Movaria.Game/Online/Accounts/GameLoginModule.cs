@@ -1,4 +1,3 @@
-using System.Security.Cryptography;
 using Movaria.Services.Requests;
 
 namespace Movaria.Game.Online.Accounts;
@@ -13,11 +12,4 @@ public sealed class GameLoginModule(LoginFlow loginFlow, Log log) : LoginModule(
         LinkConfiguration? linkConfiguration = null,
         CancellationToken cancellationToken = default
     ) => loginFlow.LinkWith($"{provider}", linkConfiguration, cancellationToken);
-}
-
-public static class LoginUtils
-{
-    private const string Alphabet = "0123456789ABCDEFGHIJKLMNOPQRSTUVXYZabcdefghijklmnopqrstuvwxyz-._";
-
-    public static string GenerateRandomString(int length) => RandomNumberGenerator.GetString(Alphabet, Math.Max(0, length));
 }

@@ -4,7 +4,7 @@ using Movaria.Services.Requests;
 
 namespace Movaria.Game.Online.Friends;
 
-/// <summary>For a game that tells friends nothing but that the player is in a session.</summary>
+/// <summary>For a game that tells friends nothing but that the player is in a session. This game also tells them the map.</summary>
 public sealed class DefaultMultiplayerModule(
     ILoginModule loginModule,
     DeleteSentMultiplayerInvites.Request deleteSentMultiplayerInvites,

@@ -11,7 +11,10 @@ public sealed record LinkServiceSettings(string UriPrefix, string BaseUriLink)
         parameter == "" || value == "" ? "" : string.Format(null, BaseUriLink, parameter, Uri.EscapeDataString(value));
 }
 
-/// <summary>A service whose web addresses lead into the game. Its own library belongs to a system that has one.</summary>
+/// <summary>
+/// A service whose web addresses lead into the game. Its own library belongs to a system that has one. The game has none and
+/// shares <see cref="PastedLinks"/>; the two providers below are for a build with such a service.
+/// </summary>
 public interface ILinkService
 {
     /// <summary>Somebody has opened a link; null if the service doesn't know which.</summary>

@@ -108,6 +108,7 @@ public sealed class ChildChanged<T> : ChildListener<T>
     protected override bool IsNews(string? before, string now) => before is not null && before != now;
 }
 
+/// <summary>The base of those that watch a list. The game watches single values only; a list of messages would need one.</summary>
 public abstract class ChildListener<T> : Listener<T>
 {
     private Dictionary<string, string> _known = [];

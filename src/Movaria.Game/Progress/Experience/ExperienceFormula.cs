@@ -1,5 +1,6 @@
 namespace Movaria.Game.Progress.Experience;
 
+/// <summary>How long the levels of a <see cref="ProgressionSystem"/> are.</summary>
 public interface IExperienceFormula
 {
     /// <summary>0 or less: levels have no end.</summary>
@@ -9,6 +10,7 @@ public interface IExperienceFormula
     int GetXpForLevel(int level);
 }
 
+/// <summary>Each level of a <see cref="ProgressionSystem"/> takes longer than the one before.</summary>
 public sealed record PolynomialExperienceFormula(
     int BaseXP = 100,
     float GrowthFactor = 50,

@@ -2,7 +2,10 @@ using Movaria.Game.Online;
 
 namespace Movaria.Game.Races.Results;
 
-/// <summary>The lap times alone, without a reward.</summary>
+/// <summary>
+/// The lap times alone, without a reward. Each race of the game pays and ends with <see cref="UIRaceComplete"/>; this is for
+/// a mere practice.
+/// </summary>
 public sealed class RaceCompletePanel : RacePanel
 {
     private const float Delay = 4;

@@ -4,7 +4,10 @@ using Movaria.Game.Texts;
 
 namespace Movaria.Game.Tuning.Performance;
 
-/// <summary>Goes through the engines of a car, one command each, and shows them in the panel.</summary>
+/// <summary>
+/// Goes through the engines of a car, one command each, and shows them in the panel. A part of
+/// <see cref="UIPerformanceTab"/>.
+/// </summary>
 internal sealed class EngineOptionsElement : Element
 {
     private readonly Label _engineNameLabel = new Label("", TypeScale.Subheading).Centered().Shrinking().Named("EngineName");

@@ -6,7 +6,8 @@ namespace Movaria.Game.Tuning.Performance;
 
 /// <summary>
 /// Parts and engines as a view that opens over any car, without the customize screen: a switch leads to the engines, and
-/// combustion and electric cars have sections of their own.
+/// combustion and electric cars have sections of their own. The game has the <see cref="PerformanceTab"/>; this is for
+/// tuning at other places, such as a workshop in the city.
 /// </summary>
 internal sealed class UIPerformanceTab : UIBehaviour
 {

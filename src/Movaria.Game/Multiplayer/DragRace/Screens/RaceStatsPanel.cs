@@ -4,7 +4,7 @@ using Movaria.Game.Menus.Popups;
 
 namespace Movaria.Game.Multiplayer.DragRace.Screens;
 
-/// <summary>What an opponent's car can do.</summary>
+/// <summary>What an opponent's car can do. The invitation shows it already; this is for a list of opponents to choose from.</summary>
 internal sealed class RaceStatsPanel : BasePanel, IPopup
 {
     public required string Name { get; init; }

@@ -4,7 +4,10 @@ using Movaria.Game.Texts;
 
 namespace Movaria.Game.Multiplayer.DragRace.Screens;
 
-/// <summary>A short result: who has won, and both times.</summary>
+/// <summary>
+/// A short result: who has won, and both times. The game's races end with <see cref="UIDragRaceStats"/>; this is for races
+/// without a stake or a rematch.
+/// </summary>
 internal sealed class UIDragRaceOver : BasePanel
 {
     private bool _won;
