@@ -21,10 +21,19 @@ internal sealed class Sound : WorstCase
         audio.SnapshotTransition(AudioSnapshotID.MVMixer_InsideCar);
         audio.SnapshotTransition(AudioSnapshotID.Sound_ReverbZone);
         PlayCars(mixer, audio.Configuration);
-        audio.Play(AudioElementID.Radio_1_Music_1, loop: true);
-        audio.Play(AudioElementID._02CityDay, loop: true);
+        audio.Play(AudioElementID.Radio_1_Music_1, manner: new() { Loop = true });
+        audio.Play(AudioElementID._02CityDay, manner: new() { Loop = true });
         while (mixer.PlayingVoices < Voices)
-            audio.PlayAt(AudioElementID.Police_Siren_2, game.World.Create("Siren"), loop: true, randomPitch: true, customPitch: new(1, 0.8f, 1.2f));
+            audio.PlayAt(
+                AudioElementID.Police_Siren_2,
+                game.World.Create("Siren"),
+                new()
+                {
+                    Loop = true,
+                    RandomPitch = true,
+                    Pitch = new(1, 0.8f, 1.2f),
+                }
+            );
 
         Mix(mixer, Seconds); // until the compiler has made its fast versions
         Thread.Sleep(500);

@@ -14,103 +14,59 @@ public sealed partial class AudioManager
     internal long LastInterfaceFrame { get; set; } = -1;
 
     /// <param name="customAudioSource">Plays from this voice's place, at its volume, and ends with it.</param>
-    /// <param name="onStopCallback">Comes when a sound ends by itself, as its fade-out starts.</param>
-    public Guid Play(
-        AudioElementID audioElementId,
-        Voice? customAudioSource = null,
-        float fadeIn = 0,
-        float fadeOut = 0,
-        bool loop = false,
-        bool randomVolume = false,
-        bool randomPitch = false,
-        AudioElementValues? customVolume = null,
-        AudioElementValues? customPitch = null,
-        Action<Guid>? onStopCallback = null
-    ) =>
-        ElementOf(audioElementId) is { } element
-            ? Play(element, customAudioSource, fadeIn, fadeOut, loop, randomVolume, randomPitch, customVolume, customPitch, onStopCallback)
-            : Guid.Empty;
+    public Guid Play(AudioElementID audioElementId, Voice? customAudioSource = null, PlayManner manner = default) =>
+        ElementOf(audioElementId) is { } element ? Play(element, customAudioSource, manner) : Guid.Empty;
 
-    public Guid Play(
-        AudioElement audioElement,
-        Voice? customAudioSource = null,
-        float fadeIn = 0,
-        float fadeOut = 0,
-        bool loop = false,
-        bool randomVolume = false,
-        bool randomPitch = false,
-        AudioElementValues? customVolume = null,
-        AudioElementValues? customPitch = null,
-        Action<Guid>? onStopCallback = null
-    )
+    /// <inheritdoc cref="Play(AudioElementID, Voice?, PlayManner)"/>
+    public Guid Play(AudioElement audioElement, Voice? customAudioSource = null, PlayManner manner = default)
     {
         if (audioElement.AudioCategory == AudioCategoryID.UI)
         {
             // Two handlers of one click are one click.
-            if (!loop && onStopCallback is null && StartedThisFrame(audioElement) is { } same)
+            if (manner is { Loop: false, OnStop: null } && StartedThisFrame(audioElement) is { } same)
                 return same.Id;
             LastInterfaceFrame = Time.Frame;
         }
 
-        if (_sound.Library.Open(audioElement.AudioClip, loop) is not { } source)
+        if (_sound.Library.Open(audioElement.AudioClip, manner.Loop) is not { } source)
             return Guid.Empty;
 
         var options = new PlayOptions
         {
-            Volume = Decibels.FromGain((customVolume ?? audioElement.Volume).Pick(randomVolume)),
-            Pitch = MathF.Max(0.01f, MathF.Abs((customPitch ?? audioElement.Pitch).Pick(randomPitch))),
-            Loop = loop,
-            FadeIn = fadeIn,
+            Volume = Decibels.FromGain((manner.Volume ?? audioElement.Volume).Pick(manner.RandomVolume)),
+            Pitch = MathF.Max(0.01f, MathF.Abs((manner.Pitch ?? audioElement.Pitch).Pick(manner.RandomPitch))),
+            Loop = manner.Loop,
+            FadeIn = manner.FadeIn,
             Priority = audioElement.AudioCategory == AudioCategoryID.Ambient ? 2 : 6,
         };
         var group = Configuration[audioElement.AudioCategory].Group;
         var handle = customAudioSource.Alive?.Play(source, group, options) ?? _sound.Mixer.Play(source, group, options);
         double seconds = _sound.Library.SecondsOf(audioElement.AudioClip) / options.Pitch;
+        bool endsByItself = !manner.Loop;
         var play = _spare.TryPop(out var spare) ? spare : new Playback();
         (play.Id, play.Element, play.Handle, play.Frame) = (Guid.NewGuid(), audioElement, handle, Time.Frame);
-        (play.Volume, play.OnStop) = (options.Volume, loop ? null : onStopCallback);
+        (play.Volume, play.OnStop) = (options.Volume, endsByItself ? manner.OnStop : null);
         (play.Source, play.HasSource) = (customAudioSource.Alive, customAudioSource.IsAlive);
-        (play.FadeOut, play.FadesAt) = (fadeOut, loop || fadeOut <= 0 ? double.MaxValue : Time.RealNow + seconds - fadeOut);
+        (play.FadeOut, play.FadesAt) = (
+            manner.FadeOut,
+            endsByItself && manner.FadeOut > 0 ? Time.RealNow + seconds - manner.FadeOut : double.MaxValue
+        );
         _plays.Add(play);
         return play.Id;
     }
 
     /// <summary>Plays from an object's place and moves with it.</summary>
-    public Guid PlayAt(
-        AudioElementID audioElementId,
-        SceneObject audioSourceLocation,
-        float fadeIn = 0,
-        float fadeOut = 0,
-        bool loop = false,
-        bool randomVolume = false,
-        bool randomPitch = false,
-        AudioElementValues? customVolume = null,
-        AudioElementValues? customPitch = null,
-        Action<Guid>? onStopCallback = null
-    ) =>
-        ElementOf(audioElementId) is { } element
-            ? PlayAt(element, audioSourceLocation, fadeIn, fadeOut, loop, randomVolume, randomPitch, customVolume, customPitch, onStopCallback)
-            : Guid.Empty;
+    public Guid PlayAt(AudioElementID audioElementId, SceneObject audioSourceLocation, PlayManner manner = default) =>
+        ElementOf(audioElementId) is { } element ? PlayAt(element, audioSourceLocation, manner) : Guid.Empty;
 
-    /// <inheritdoc cref="PlayAt(AudioElementID, SceneObject, float, float, bool, bool, bool, AudioElementValues?, AudioElementValues?, Action{Guid}?)"/>
-    public Guid PlayAt(
-        AudioElement audioElement,
-        SceneObject audioSourceLocation,
-        float fadeIn = 0,
-        float fadeOut = 0,
-        bool loop = false,
-        bool randomVolume = false,
-        bool randomPitch = false,
-        AudioElementValues? customVolume = null,
-        AudioElementValues? customPitch = null,
-        Action<Guid>? onStopCallback = null
-    )
+    /// <inheritdoc cref="PlayAt(AudioElementID, SceneObject, PlayManner)"/>
+    public Guid PlayAt(AudioElement audioElement, SceneObject audioSourceLocation, PlayManner manner = default)
     {
         if (!audioSourceLocation.IsAlive || !audioSourceLocation.ActiveInHierarchy)
             return Guid.Empty;
 
         var voice = audioSourceLocation.Add(new Voice());
-        var id = Play(audioElement, voice, fadeIn, fadeOut, loop, randomVolume, randomPitch, customVolume, customPitch, onStopCallback);
+        var id = Play(audioElement, voice, manner);
         if (Find(id) is { } play)
             play.OwnsSource = true;
         else

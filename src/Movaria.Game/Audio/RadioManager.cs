@@ -46,7 +46,7 @@ public sealed class RadioManager : Manager<RadioManager>
     {
         AudioManager.Instance.Stop(_currentSong, TuningSeconds);
         ChooseRandomSong();
-        _currentSong = AudioManager.Instance.Play(Station.Songs[_currentSongIndex], onStopCallback: _playNext ??= _ => Play());
+        _currentSong = AudioManager.Instance.Play(Station.Songs[_currentSongIndex], manner: new() { OnStop = _playNext ??= _ => Play() });
     }
 
     public void NextStation() => Tune(+1);

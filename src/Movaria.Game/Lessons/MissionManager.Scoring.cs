@@ -64,7 +64,7 @@ public sealed partial class MissionManager : IMistakeCounter, IExaminer
     public void RewardPlayerXP(int rewardID, string reason) =>
         CoolDown(rewardID, IsDue(rewardID) && RewardPlayerXPValue(RewardPenaltyManager.GetValue(rewardID), reason));
 
-    public void PenalizePlayerCredits(int penaltyID, string reason) =>
+    public bool PenalizePlayerCredits(int penaltyID, string reason) =>
         CoolDown(
             penaltyID,
             IsDue(penaltyID) && !IsRelaxed(penaltyID) && PenalizePlayerCreditsValue(RewardPenaltyManager.GetValue(penaltyID), reason)
@@ -158,10 +158,11 @@ public sealed partial class MissionManager : IMistakeCounter, IExaminer
         return false;
     }
 
-    private void CoolDown(int id, bool hasApplied)
+    private bool CoolDown(int id, bool hasApplied)
     {
         if (hasApplied)
             _cooldowns[RewardPenaltyManager.GetCategory(id)] = Time.Now + RewardPenaltyManager.GetCooldown(id);
+        return hasApplied;
     }
 
     private void Fail()

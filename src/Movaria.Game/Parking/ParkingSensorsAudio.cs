@@ -46,7 +46,7 @@ public sealed class ParkingSensorsAudio : Component
 
         audio.Stop(_currentSensorAudio);
         CurrentRate = rate;
-        _currentSensorAudio = rate == BeepRate.None ? Guid.Empty : audio.Play(SoundOf(rate), loop: true);
+        _currentSensorAudio = rate == BeepRate.None ? Guid.Empty : audio.Play(SoundOf(rate), manner: new() { Loop = true });
     }
 
     private static AudioElementID SoundOf(BeepRate rate) =>

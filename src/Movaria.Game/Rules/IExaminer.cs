@@ -6,12 +6,11 @@ public interface IExaminer : IComponent
     /// <summary>Once in each fixed step in which the rules count.</summary>
     event Action? OnMissionTick;
 
-    int MistakesMade { get; }
-
     /// <param name="rewardID">One of the <see cref="RewardPenaltyManager"/>.</param>
     /// <param name="reason">The key of a text.</param>
     void RewardPlayerCredits(int rewardID, string reason);
 
     /// <inheritdoc cref="RewardPlayerCredits"/>
-    void PenalizePlayerCredits(int penaltyID, string reason);
+    /// <returns>Whether it counted.</returns>
+    bool PenalizePlayerCredits(int penaltyID, string reason);
 }

@@ -41,15 +41,7 @@ public abstract class TrafficRule : Component, IRewardPenaltyCapable
     protected static void Reward(Verdict verdict) => Examiner?.RewardPlayerCredits(verdict.Id, verdict.Reason);
 
     /// <returns>False if it didn't count, as right after another verdict of its category.</returns>
-    protected static bool Penalize(Verdict verdict)
-    {
-        if (Examiner is not { } examiner)
-            return false;
-
-        int before = examiner.MistakesMade;
-        examiner.PenalizePlayerCredits(verdict.Id, verdict.Reason);
-        return examiner.MistakesMade > before;
-    }
+    protected static bool Penalize(Verdict verdict) => Examiner?.PenalizePlayerCredits(verdict.Id, verdict.Reason) == true;
 
     protected static Vector3 NoseOf(VehicleController car) => car.Transform.ToWorld(Vector3.UnitZ * car.Design.Size.NoseZ);
 

@@ -15,7 +15,15 @@ public sealed class AudioManagerTests
         using var pause = game.Time.Pause(default);
         int told = 0;
         // It lasts a second, and two at half the pitch.
-        var id = audio.Play(UI_TickingClock, fadeOut: 0.5f, customPitch: new(0.5f), onStopCallback: _ => told++);
+        var id = audio.Play(
+            UI_TickingClock,
+            manner: new()
+            {
+                FadeOut = 0.5f,
+                Pitch = new(0.5f),
+                OnStop = _ => told++,
+            }
+        );
 
         game.StepFor(1.4f);
         Assert.Equal(0, told);
@@ -32,9 +40,9 @@ public sealed class AudioManagerTests
         var audio = AudioManager.Initialize();
         var place = game.World.Create("Site");
         bool told = false;
-        var song = audio.Play(Radio1, onStopCallback: _ => told = true);
-        var placed = audio.PlayAt(Jackhammer, place, onStopCallback: _ => told = true);
-        var rain = audio.Play(Rain1, loop: true);
+        var song = audio.Play(Radio1, manner: new() { OnStop = _ => told = true });
+        var placed = audio.PlayAt(Jackhammer, place, new() { OnStop = _ => told = true });
+        var rain = audio.Play(Rain1, manner: new() { Loop = true });
 
         audio.StopAll(AudioCategoryID.RadioMusic);
         Assert.False(audio.IsPlaying(song));

@@ -31,6 +31,14 @@ public sealed class GarageMusic : Component
     {
         Piece = UseSpecialMusic ? SpecialMusic[Random.Shared.Next(SpecialMusic.Length)] : _pieces[_next++ % _pieces.Length];
         if (AudioManager.InstanceOrNull is { } audio)
-            _playing = audio.Play(Piece, fadeIn: fadeIn, fadeOut: CrossFade, onStopCallback: _ => PlayNext(CrossFade));
+            _playing = audio.Play(
+                Piece,
+                manner: new()
+                {
+                    FadeIn = fadeIn,
+                    FadeOut = CrossFade,
+                    OnStop = _ => PlayNext(CrossFade),
+                }
+            );
     }
 }

@@ -19,7 +19,8 @@ public class PlayAudio : Component
     public virtual void Play()
     {
         StopLoopingAudio();
-        AudioPlayId = AudioManager.InstanceOrNull?.Play(AudioSources[Random.Shared.Next(AudioSources.Count)], Source, loop: Loop) ?? Guid.Empty;
+        AudioPlayId = AudioManager.InstanceOrNull?.Play(AudioSources[Random.Shared.Next(AudioSources.Count)], Source, new() { Loop = Loop })
+            ?? Guid.Empty;
     }
 
     public void StopLoopingAudio()

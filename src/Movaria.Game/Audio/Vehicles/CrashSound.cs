@@ -30,6 +30,6 @@ internal sealed class CrashSound : OwnCarSound
             _ when along > 3 + 4 * blow => (Scrape, MathF.Min(1, 0.3f + along / 25)),
             _ => (Crash_Low_Speed_original, 0.35f + blow / 4),
         };
-        AudioManager.Instance.Play(sound, randomPitch: true, customVolume: new AudioElementValues(volume));
+        AudioManager.Instance.Play(sound, manner: new() { RandomPitch = true, Volume = new AudioElementValues(volume) });
     }
 }

@@ -25,7 +25,7 @@ public sealed class SeatBeltSoundController : Component
     private void PlaySoundOnRepeat()
     {
         if (!AudioManager.Instance.IsPlaying(_id))
-            _id = AudioManager.Instance.Play(AudioElementID.Gameplay_Seatbeltbeep, loop: true);
+            _id = AudioManager.Instance.Play(AudioElementID.Gameplay_Seatbeltbeep, manner: new() { Loop = true });
     }
 
     private void StopSound() => AudioManager.InstanceOrNull?.Stop(_id);

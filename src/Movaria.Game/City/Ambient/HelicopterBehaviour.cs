@@ -70,7 +70,7 @@ public sealed class HelicopterBehaviour : Component
         (_flown, Enabled) = (.39f, true);
         Part("Cabin", AmbientModels.Helicopter(), Vector3.Zero);
         Part("Rotor", AmbientModels.Rotor(), new Vector3(0, 1.75f, 0)).Add(new RotateObject { Axis = RotateObject.AxisToRotate.Up, Speed = 1300 });
-        AudioManager.InstanceOrNull?.Play(AudioElementID.Helicopter, Object.Add(new Voice { Curve = DistanceCurve.Landmark }), loop: true);
+        AudioManager.InstanceOrNull?.Play(AudioElementID.Helicopter, Object.Add(new Voice { Curve = DistanceCurve.Landmark }), new() { Loop = true });
     }
 
     private SceneObject Part(string name, MeshData mesh, Vector3 place)

@@ -39,7 +39,7 @@ public sealed class ParkedCarAlarm : Component
 
         _startedAt = Time.Now;
         Transform.Position = Car.Shown.Transform.Translation;
-        AudioManager.InstanceOrNull?.PlayAt(AudioElementID.Car_alarm, Object, loop: true);
+        AudioManager.InstanceOrNull?.PlayAt(AudioElementID.Car_alarm, Object, new() { Loop = true });
         Invoke(StopAlarm, TIMES_PLAY_BEEP_CLIP * ClipSeconds);
     }
 

@@ -29,7 +29,7 @@ internal sealed class Burst(EffectLook look, Model model) : Component
 
         (Transform.Position, _age, Enabled) = (place, 0, true);
         if (look.Sound is { } sound)
-            AudioManager.InstanceOrNull?.Play(sound, _voice, randomPitch: true);
+            AudioManager.InstanceOrNull?.Play(sound, _voice, new() { RandomPitch = true });
     }
 
     /// <summary>The pool calls it, because the pieces must go before their model.</summary>

@@ -55,7 +55,7 @@ public sealed class LevelCrossing : Component
 
         CityMap.InstanceOrNull?.Traffic.Close(Place, isClosed);
         if (isClosed)
-            AudioManager.InstanceOrNull?.Play(Bell, _bell, loop: true);
+            AudioManager.InstanceOrNull?.Play(Bell, _bell, new() { Loop = true });
         else
             _bell.Stop(0.3f);
     }

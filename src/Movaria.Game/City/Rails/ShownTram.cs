@@ -123,7 +123,7 @@ internal sealed class ShownTram : Component
         _renderer.Remove(_beam);
     }
 
-    private static void Roll(Voice voice) => AudioManager.InstanceOrNull?.Play(Rolling, voice, loop: true);
+    private static void Roll(Voice voice) => AudioManager.InstanceOrNull?.Play(Rolling, voice, new() { Loop = true });
 
     private static void Light(DrawnObject car, StreetLamps lamps)
     {

@@ -20,7 +20,7 @@ public sealed class AmbientAudioManager : Component
             return;
 
         audio.Stop(_playing, CrossFade);
-        (CurrentAudioclip, _playing) = (audioclip, audio.Play(audioclip, fadeIn: CrossFade, loop: true));
+        (CurrentAudioclip, _playing) = (audioclip, audio.Play(audioclip, manner: new() { FadeIn = CrossFade, Loop = true }));
     }
 
     protected override void OnDestroyed() => AudioManager.InstanceOrNull?.Stop(_playing);

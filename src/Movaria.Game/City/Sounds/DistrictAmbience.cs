@@ -44,7 +44,7 @@ internal sealed class DistrictAmbience : Component
             return;
 
         audio.Stop(_playing, CrossFade);
-        (Current, _playing) = (_wanted, _wanted is { } sound ? audio.Play(sound, fadeIn: CrossFade, loop: true) : Guid.Empty);
+        (Current, _playing) = (_wanted, _wanted is { } sound ? audio.Play(sound, manner: new() { FadeIn = CrossFade, Loop = true }) : Guid.Empty);
     }
 
     protected override void OnDestroyed() => AudioManager.InstanceOrNull?.Stop(_playing);

@@ -129,7 +129,7 @@ public sealed class RainManager : Manager<RainManager>
             return;
 
         var element = _rainData.RainSounds[Chance.Of("rain").Next(_rainData.RainSounds.Count)];
-        _sound = audio.Play(element, loop: true);
+        _sound = audio.Play(element, manner: new() { Loop = true });
         Publish(Topics.Audio.PLAY_RAIN, (_sound, element));
     }
 

@@ -67,19 +67,36 @@ public sealed class SampleSceneManager : Component
 
     private IEnumerable<Element> PlayById() =>
         [
-            ActionCard("Play", () => _musicAudioID = _audioManager.Play(Near, fadeIn: 0.6f)),
-            ActionCard("Quiet and low", () => _audioManager.Play(Near, customVolume: Fixed, customPitch: Fixed)),
+            ActionCard("Play", () => _musicAudioID = _audioManager.Play(Near, manner: new() { FadeIn = 0.6f })),
+            ActionCard("Quiet and low", () => _audioManager.Play(Near, manner: new() { Volume = Fixed, Pitch = Fixed })),
             ActionCard("Own source", () => _audioManager.Play(Near, CustomAudioSource)),
-            ActionCard("Random", () => _audioManager.Play(Near, randomVolume: true, randomPitch: true)),
-            ActionCard("Random in a range", () =>
-                _audioManager.Play(Near, randomVolume: true, randomPitch: true, customVolume: Ranged, customPitch: Ranged)
-            ),
+            ActionCard("Random", () => _audioManager.Play(Near, manner: new() { RandomVolume = true, RandomPitch = true })),
+            ActionCard("Random in a range", () => _audioManager.Play(
+                    Near,
+                    manner: new()
+                    {
+                        RandomVolume = true,
+                        RandomPitch = true,
+                        Volume = Ranged,
+                        Pitch = Ranged,
+                    }
+                )),
             ActionCard("At a place", () => At(place => _audioManager.PlayAt(Far, place))),
-            ActionCard("… quiet and low", () => At(place => _audioManager.PlayAt(Far, place, customVolume: Fixed, customPitch: Fixed))),
+            ActionCard("… quiet and low", () => At(place => _audioManager.PlayAt(Far, place, new() { Volume = Fixed, Pitch = Fixed }))),
             ActionCard("… own source", () => AtOwnSource(() => _audioManager.Play(Far, CustomAudioSource))),
-            ActionCard("… random in a range", () =>
-                At(place => _audioManager.PlayAt(Far, place, randomVolume: true, randomPitch: true, customVolume: Ranged, customPitch: Ranged))
-            ),
+            ActionCard("… random in a range", () => At(place =>
+                    _audioManager.PlayAt(
+                        Far,
+                        place,
+                        new()
+                        {
+                            RandomVolume = true,
+                            RandomPitch = true,
+                            Volume = Ranged,
+                            Pitch = Ranged,
+                        }
+                    )
+                )),
         ];
 
     private IEnumerable<Element> PlayByElement()
@@ -89,12 +106,19 @@ public sealed class SampleSceneManager : Component
         return
         [
             ActionCard("Play element", () => _audioManager.Play(near)),
-            ActionCard("Element quiet and low", () => _audioManager.Play(near, customVolume: Fixed, customPitch: Fixed)),
+            ActionCard("Element quiet and low", () => _audioManager.Play(near, manner: new() { Volume = Fixed, Pitch = Fixed })),
             ActionCard("Element, own source", () => _audioManager.Play(near, CustomAudioSource)),
-            ActionCard("Element, random", () => _audioManager.Play(near, randomVolume: true, randomPitch: true)),
-            ActionCard("Element in a range", () =>
-                _audioManager.Play(near, randomVolume: true, randomPitch: true, customVolume: Ranged, customPitch: Ranged)
-            ),
+            ActionCard("Element, random", () => _audioManager.Play(near, manner: new() { RandomVolume = true, RandomPitch = true })),
+            ActionCard("Element in a range", () => _audioManager.Play(
+                    near,
+                    manner: new()
+                    {
+                        RandomVolume = true,
+                        RandomPitch = true,
+                        Volume = Ranged,
+                        Pitch = Ranged,
+                    }
+                )),
             ActionCard("Element at a place", () => At(place => PlayFarAt(place, fadeOut: 1))),
             ActionCard("… element quiet", () => At(place => PlayFarAt(place, volume: Fixed))),
             ActionCard("… element, own source", () => AtOwnSource(() => _pooledAudioID = _audioManager.Play(far, CustomAudioSource))),
@@ -102,7 +126,18 @@ public sealed class SampleSceneManager : Component
         ];
 
         void PlayFarAt(SceneObject place, float fadeOut = 0, bool isRandom = false, AudioElementValues? volume = null) =>
-            _pooledAudioID = _audioManager.PlayAt(far, place, 0, fadeOut, false, isRandom, isRandom, volume, volume);
+            _pooledAudioID = _audioManager.PlayAt(
+                far,
+                place,
+                new()
+                {
+                    FadeOut = fadeOut,
+                    RandomVolume = isRandom,
+                    RandomPitch = isRandom,
+                    Volume = volume,
+                    Pitch = volume,
+                }
+            );
     }
 
     private IEnumerable<Element> Stops() =>

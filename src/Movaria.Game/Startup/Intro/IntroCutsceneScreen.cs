@@ -60,7 +60,7 @@ public sealed class IntroCutsceneScreen : Component
         _view.Solid = true;
         _view.Add(Plates.Ground(Palette.Ink));
         Object.Add(new Screen { Content = _view, Depth = ScreenDepth.Loading });
-        AudioManager.InstanceOrNull?.Play(AudioElementID.Garage_Music_Loop, fadeIn: 0.4f);
+        AudioManager.InstanceOrNull?.Play(AudioElementID.Garage_Music_Loop, manner: new() { FadeIn = 0.4f });
         PlayClip(0);
         _hint = new KeyHints(_strings, KeyHint.Skip) { Opacity = 0 }.Pin(Anchor.BottomRight, right: Space.Page, bottom: 40);
         _view.Add(_hint);
