@@ -248,7 +248,11 @@ public sealed class DrivingHudTests
         var input = host.Get<InputModule>();
         host.StepFor(1);
         level.UI!.Object.DestroyNow();
-        foreach (var key in new[] { DrivingAction.SeatBelt, DrivingAction.BlinkerLeft }.Select(action => DrivingBinding.Of(action).Key))
+        foreach (
+            var key in new[] { DrivingAction.Engine, DrivingAction.SeatBelt, DrivingAction.BlinkerLeft }.Select(action =>
+                DrivingBinding.Of(action).Key
+            )
+        )
         {
             input.Later(() => input.KeyDown(key));
             input.Later(() => input.KeyUp(key));

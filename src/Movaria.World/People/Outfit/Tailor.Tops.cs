@@ -9,44 +9,67 @@ public sealed partial class Tailor
 {
     private Field Top(GarmentDesign d, List<Panel> panels)
     {
+        var cut = new TopCut(this, d);
+        var whole = Body(d, cut);
+        var torso = new Derived(whole, (t, p) => Fillet.Common(Fillet.Common(t.At(p), cut.Hem(p), .006f), cut.Neckline(p) - .0045f, .008f));
+        var arms = Sleeves(d, cut);
+        // Beside the face even a rolled edge looks rough: a closed neckline gets a finer mesh on top.
+        if (d.Front != Front.Open && d.Collar is not (Collar.High or Collar.Shirt))
+            panels.Add(
+                new Panel(
+                    Main(d),
+                    Band(whole, cut.Neckline, .0100f, .0055f),
+                    new(-.17f, cut.Point - .03f, -.16f),
+                    new(.17f, cut.Neck + .11f, .20f),
+                    .0048f,
+                    1400
+                )
+                {
+                    Shade = .5f,
+                }
+            );
+        var both = Sewn(d, cut, whole, torso, arms);
+        var cloth = WithFront(d, cut, whole, both);
+        var tint = Inside(body.Flesh, d.Thick);
+        panels.Add(
+            new Panel(Main(d), cloth, cut.Low, cut.High, .0085f, d.Sleeve > .6f ? 4200 : 3000)
+            {
+                Tint = tint,
+                Shade = .5f,
+                Care = p =>
+                    MathF.Abs(cut.Neckline(p)) < .016f ? 12
+                    : MathF.Abs(cut.Hem(p)) < .014f ? 6
+                    : 1,
+            }
+        );
+
+        if (d.Cuffs)
+            AddCuffs(d, cut, panels, torso, arms, tint);
+        if (d.Stripe)
+            AddStripe(d, cut, panels, torso);
+        AddFastener(d, cut, panels, both, cloth);
+        if (d.Collar == Collar.Shirt)
+            ShirtCollar(d, panels);
+        var collar = d.Collar == Collar.High ? StandingCollar(d, panels) : null;
+        if (d.Collar == Collar.Hood)
+            Hood(d, panels, cloth);
+        if (d.Pockets)
+            Pouch(d, panels, cloth, cut.HemHeight);
+        return collar == null ? cloth : new Sculpture().Add(cloth, 0).Add(collar, 0);
+    }
+
+    /// <summary>The cloth around the trunk, before it is cut at hem and neck.</summary>
+    private Derived Body(GarmentDesign d, TopCut cut)
+    {
         var shape = _plan.Shape;
         float hips = _plan[Bone.Hips].Y,
-            chest = _plan[Bone.Chest].Y,
-            neck = _plan[Bone.Neck].Y,
-            hem = hips - d.Length,
-            gap = d.Thick;
-
-        float Hem(Vector3 p) => hem - p.Y + p.Z * .05f;
-        // The hole for the neck is a ball with a chimney: it meets the sloping cloth squarely all the way round.
-        var wide =
-            shape.Pick(1, .86f)
-            * d.Collar switch
-            {
-                Collar.Wide => 1.50f,
-                Collar.Vee => 1.08f,
-                Collar.Shirt or Collar.High => .86f,
-                Collar.Hood => 1.12f,
-                _ => 1,
-            };
-        var middle = new Vector3(0, neck + .020f * wide - (d.Collar == Collar.Wide ? .012f : 0), .004f);
-        var hole = new Stick(middle, middle + new Vector3(0, .25f, 0), .080f * wide, .10f * wide);
-        var point = neck - (d.Collar == Collar.Vee ? .150f : .088f);
-        float Neckline(Vector3 p)
-        {
-            var cut = hole.At(p);
-            // Thick cloth would climb the neck.
-            if (gap > .010f)
-                cut = Fillet.Join(cut, neck + .030f + gap * .4f + MathF.Max(MathF.Abs(p.X) - .070f, 0) - p.Y, .012f);
-            if (d.Collar is Collar.Vee or Collar.Shirt && p.Z > 0)
-                cut = Fillet.Join(cut, MathF.Abs(p.X) * .92f - (p.Y - point) * .39f, .012f);
-            return -cut;
-        }
-        float Cuff(Vector3 p) => (ArmWay(p, out _) - d.Sleeve) * _plan.Skeleton.UpperArm * 1.88f;
-
-        float w = shape.Pick(.166f, .134f) * (1 + shape.Weight * .1f),
+            chest = cut.Chest,
+            hem = cut.HemHeight,
+            gap = d.Thick,
+            loose = d.Loose,
+            w = cut.Width,
             f = shape.Pick(.108f, .092f) * (1 + MathF.Max(shape.Weight, 0) * .3f),
-            b = shape.Pick(.108f, .094f);
-        float loose = d.Loose,
+            b = shape.Pick(.108f, .094f),
             fall = shape.Pick(1, .97f) + loose * .08f;
         var drape = new Loft(
             Vector3.Zero,
@@ -59,134 +82,122 @@ public sealed partial class Tailor
             new(chest + .02f, w * (.93f + loose * .06f), f * (.90f + loose * .06f), b * .92f),
             new(chest + .11f, w * .95f, f * .92f, b * .96f)
         );
-        var creases = MathF.Min(.0026f + loose * .0040f, gap * .30f);
-        var whole = new Derived(body.Torso, (t, p) =>
+        return new Derived(body.Torso, (t, p) =>
         {
-            var folds = Crease(p, 26) * creases * Smooth(chest + .13f, chest - .06f, p.Y);
+            var folds = Crease(p, 26) * cut.Creases * Smooth(chest + .13f, chest - .06f, p.Y);
             // Below the waist it hangs over trousers.
             var over = gap + .010f * Smooth(hips + .12f, hips + .04f, p.Y);
             var hip = p.Y < hips + .09f ? Fillet.Join(t.At(p), body.Legs.At(p), .035f) : t.At(p);
             return Fillet.Join(hip - over, drape.At(p) - gap * .7f, .03f) + folds;
         });
-        var torso = new Derived(whole, (t, p) => Fillet.Common(Fillet.Common(t.At(p), Hem(p), .006f), Neckline(p) - .0045f, .008f));
-        var arms = new Derived(body.Arms, (a, p) =>
+    }
+
+    private Derived Sleeves(GarmentDesign d, TopCut cut) => new(body.Arms, (a, p) =>
         {
             var way = ArmWay(p, out _);
             // Cloth gathers at the elbow and above the cuff.
             var gather = MathF.Exp(-Square((way - .54f) / .13f)) + MathF.Exp(-Square((way - d.Sleeve + .05f) / .09f)) * .8f;
-            var ease = gap * .8f + loose * (.003f + .009f * Smooth(0, .4f, way) * (d.Sleeve > .7f ? 1 - Smooth(.7f, 1, way) * .7f : 1));
-            return Fillet.Common(a.At(p) - ease + Crease(p, 44) * creases * (.35f + gather), Cuff(p), .005f);
+            var ease = d.Thick * .8f + d.Loose * (.003f + .009f * Smooth(0, .4f, way) * (d.Sleeve > .7f ? 1 - Smooth(.7f, 1, way) * .7f : 1));
+            return Fillet.Common(a.At(p) - ease + Crease(p, 44) * cut.Creases * (.35f + gather), cut.Cuff(p), .005f);
         });
+
+    private static Sculpture Sewn(GarmentDesign d, TopCut cut, Field whole, Field torso, Field arms)
+    {
         var both = new Sculpture().Add(torso, 0);
         // A rolled edge keeps neckline and hem smooth on a coarse mesh.
-        both.Add(Band(whole, Neckline, .0095f, .0045f), .0015f);
-        // Beside the face even that looks rough: a closed neckline gets a finer mesh on top.
-        if (d.Front != Front.Open && d.Collar is not (Collar.High or Collar.Shirt))
-            panels.Add(
-                new Panel(Main(d), Band(whole, Neckline, .0100f, .0055f), new(-.17f, point - .03f, -.16f), new(.17f, neck + .11f, .20f), .0048f, 1400)
-                {
-                    Shade = .5f,
-                }
-            );
+        both.Add(Band(whole, cut.Neckline, .0095f, .0045f), .0015f);
         if (!d.Cuffs)
-            both.Add(Band(whole, p => Hem(p) + .004f, .0100f, .0022f), .0015f);
+            both.Add(Band(whole, p => cut.Hem(p) + .004f, .0100f, .0022f), .0015f);
         if (d.Sleeve > .02f)
             both.Add(arms, .050f);
-        Field cloth = both;
-        // Open jackets: the gap widens towards the hem and again towards the collar; both edges are rolled.
-        float Gap(Vector3 p) =>
-            p.Z < -.02f ? .1f : (MathF.Abs(p.X) - .030f - MathF.Max(chest - p.Y, 0) * .12f - MathF.Max(p.Y - chest - .10f, 0) * .30f) * .97f;
-        if (d.Front == Front.Open)
-            cloth = new Derived(
+        return both;
+    }
+
+    /// <summary>An open jacket has rolled edges; the cloth rises a little to a zip, and sinks below a row of buttons.</summary>
+    private static Field WithFront(GarmentDesign d, TopCut cut, Field whole, Field both) =>
+        d.Front switch
+        {
+            Front.Open => new Derived(
                 new Sculpture()
                     .Add(both, 0)
                     .Add(
-                        new Derived(Band(whole, p => Gap(p) - .007f, .0085f, .0035f), (band, p) =>
-                            MathF.Max(band.At(p), MathF.Max(Hem(p), Neckline(p)))
+                        new Derived(Band(whole, p => cut.Gap(p) - .007f, .0085f, .0035f), (band, p) =>
+                            MathF.Max(band.At(p), MathF.Max(cut.Hem(p), cut.Neckline(p)))
                         ),
                         .0015f
                     ),
-                (c, p) => Fillet.Cut(c.At(p), Gap(p), .005f)
-            );
-        else if (d.Front == Front.Zip)
-            cloth = new Derived(both, (c, p) => c.At(p) + (p.Z > 0 ? .0020f * MathF.Exp(-Square(p.X / .009f)) : 0));
-        else if (d.Front == Front.Buttons)
-            cloth = new Derived(both, (c, p) => c.At(p) - (p.Z > 0 ? .0022f * Smooth(.019f, .016f, MathF.Abs(p.X)) : 0));
+                (c, p) => Fillet.Cut(c.At(p), cut.Gap(p), .005f)
+            ),
+            Front.Zip => new Derived(both, (c, p) => c.At(p) + (p.Z > 0 ? .0020f * MathF.Exp(-Square(p.X / .009f)) : 0)),
+            Front.Buttons => new Derived(both, (c, p) => c.At(p) - (p.Z > 0 ? .0022f * Smooth(.019f, .016f, MathF.Abs(p.X)) : 0)),
+            _ => both,
+        };
 
-        var reach = .62f;
-        Vector3 low = new(-reach, hem - .05f, -.26f),
-            highCorner = new(reach, neck + .12f, .26f);
-        var tint = Inside(body.Flesh, gap);
+    private void AddCuffs(GarmentDesign d, TopCut cut, List<Panel> panels, Field torso, Field arms, Func<Vector3, Vector3, Vector3> tint)
+    {
+        const float edge = .020f;
+        var hemBand = Band(torso, p => cut.Hem(p) + edge, edge, .0055f);
         panels.Add(
-            new Panel(Main(d), cloth, low, highCorner, .0085f, d.Sleeve > .6f ? 4200 : 3000)
+            new Panel(
+                Trim(d),
+                d.Front == Front.Open ? new Derived(hemBand, (band, p) => Fillet.Cut(band.At(p), cut.Gap(p), .004f)) : hemBand,
+                new(-.3f, cut.HemHeight - .02f, -.25f),
+                new(.3f, cut.HemHeight + .08f, .25f),
+                .0080f,
+                520
+            )
             {
                 Tint = tint,
-                Shade = .5f,
-                Care = p =>
-                    MathF.Abs(Neckline(p)) < .016f ? 12
-                    : MathF.Abs(Hem(p)) < .014f ? 6
-                    : 1,
             }
         );
-
-        var edge = d.Cuffs ? .020f : .0055f;
-        if (d.Cuffs)
+        if (d.Sleeve <= .02f)
+            return;
+        foreach (var side in new[] { Side.Left, Side.Right })
         {
-            var hemBand = Band(torso, p => Hem(p) + edge, edge, .0055f);
+            var at = Vector3.Lerp(_plan[Bone.LeftUpperArm.On(side)], _plan[Bone.LeftHand.On(side)], d.Sleeve);
             panels.Add(
                 new Panel(
                     Trim(d),
-                    d.Front == Front.Open ? new Derived(hemBand, (band, p) => Fillet.Cut(band.At(p), Gap(p), .004f)) : hemBand,
-                    new(-.3f, hem - .02f, -.25f),
-                    new(.3f, hem + .08f, .25f),
-                    .0080f,
-                    520
+                    Band(arms, p => cut.Cuff(p) + edge * .8f, edge * .8f, .0055f),
+                    at - new Vector3(.1f),
+                    at + new Vector3(.1f),
+                    .0060f,
+                    260
                 )
                 {
                     Tint = tint,
                 }
             );
-            if (d.Sleeve > .02f)
-                foreach (var side in new[] { Side.Left, Side.Right })
-                {
-                    var at = Vector3.Lerp(_plan[Bone.LeftUpperArm.On(side)], _plan[Bone.LeftHand.On(side)], d.Sleeve);
-                    panels.Add(
-                        new Panel(
-                            Trim(d),
-                            Band(arms, p => Cuff(p) + edge * .8f, edge * .8f, .0055f),
-                            at - new Vector3(.1f),
-                            at + new Vector3(.1f),
-                            .0060f,
-                            260
-                        )
-                        {
-                            Tint = tint,
-                        }
-                    );
-                }
         }
-        if (d.Stripe)
-            panels.Add(
-                new Panel(
-                    Trim(d),
-                    new Derived(Band(torso, p => p.Y - chest - .045f, .028f, .0050f), (c, p) =>
-                        Fillet.Common(c.At(p), MathF.Abs(p.X) - w + .004f, .01f)
-                    ),
-                    low with
-                    {
-                        Y = chest,
-                    },
-                    highCorner with
-                    {
-                        Y = chest + .1f,
-                    },
-                    .0072f,
-                    1100
-                )
+    }
+
+    private static void AddStripe(GarmentDesign d, TopCut cut, List<Panel> panels, Field torso) =>
+        panels.Add(
+            new Panel(
+                Trim(d),
+                new Derived(Band(torso, p => p.Y - cut.Chest - .045f, .028f, .0050f), (c, p) =>
+                    Fillet.Common(c.At(p), MathF.Abs(p.X) - cut.Width + .004f, .01f)
+                ),
+                cut.Low with
                 {
-                    Hidden = p => MathF.Abs(p.X) > w + .05f,
-                }
-            );
+                    Y = cut.Chest,
+                },
+                cut.High with
+                {
+                    Y = cut.Chest + .1f,
+                },
+                .0072f,
+                1100
+            )
+            {
+                Hidden = p => MathF.Abs(p.X) > cut.Width + .05f,
+            }
+        );
+
+    private static void AddFastener(GarmentDesign d, TopCut cut, List<Panel> panels, Field both, Field cloth)
+    {
+        float hem = cut.HemHeight,
+            neck = cut.Neck;
         if (d.Front is Front.Zip)
             panels.Add(
                 new Panel(Trim(d), Band(both, p => p.X, .0050f, .0032f), new(-.02f, hem - .02f, 0), new(.02f, neck + .05f, .26f), .0038f, 900)
@@ -194,19 +205,11 @@ public sealed partial class Tailor
         if (d.Front is Front.Buttons)
             for (var i = 0; i < 6; i++)
             {
-                var at = cloth.Settle(new Vector3(0, float.Lerp(hem + .04f, neck - .10f, i / 5f), .13f + gap), 5);
+                var at = cloth.Settle(new Vector3(0, float.Lerp(hem + .04f, neck - .10f, i / 5f), .13f + d.Thick), 5);
                 panels.Add(
                     new Panel(Trim(d), new Ellipsoid(at, new(.0058f, .0058f, .0026f)), at - new Vector3(.01f), at + new Vector3(.01f), .0028f, 60)
                 );
             }
-        if (d.Collar == Collar.Shirt)
-            ShirtCollar(d, panels);
-        var collar = d.Collar == Collar.High ? StandingCollar(d, panels) : null;
-        if (d.Collar == Collar.Hood)
-            Hood(d, panels, cloth);
-        if (d.Pockets)
-            Pouch(d, panels, cloth, hem);
-        return collar == null ? cloth : new Sculpture().Add(cloth, 0).Add(collar, 0);
     }
 
     private static string Main(GarmentDesign d) => d.Category.ToString();
@@ -318,5 +321,74 @@ public sealed partial class Tailor
             return p.Z < 0 ? .1f : Fillet.Common(c.At(p) - .0048f * Math.Clamp(-inside / .006f, -1, 1), inside - .006f, .003f);
         });
         panels.Add(new Panel(Main(d), pouch, new(-.15f, hem + .02f, .0f), new(.15f, hem + .23f, .26f), .0065f, 700));
+    }
+
+    /// <summary>The measures of one top, and the lines where its cloth ends: each is a distance, negative on the cloth.</summary>
+    private sealed class TopCut
+    {
+        private readonly Tailor _tailor;
+        private readonly GarmentDesign _design;
+        private readonly Stick _hole;
+
+        public TopCut(Tailor tailor, GarmentDesign d)
+        {
+            (_tailor, _design) = (tailor, d);
+            var (plan, shape) = (tailor._plan, tailor._plan.Shape);
+            (Chest, Neck, HemHeight) = (plan[Bone.Chest].Y, plan[Bone.Neck].Y, plan[Bone.Hips].Y - d.Length);
+            Width = shape.Pick(.166f, .134f) * (1 + shape.Weight * .1f);
+            Creases = MathF.Min(.0026f + d.Loose * .0040f, d.Thick * .30f);
+            // The hole for the neck is a ball with a chimney: it meets the sloping cloth squarely all the way round.
+            var wide =
+                shape.Pick(1, .86f)
+                * d.Collar switch
+                {
+                    Collar.Wide => 1.50f,
+                    Collar.Vee => 1.08f,
+                    Collar.Shirt or Collar.High => .86f,
+                    Collar.Hood => 1.12f,
+                    _ => 1,
+                };
+            var middle = new Vector3(0, Neck + .020f * wide - (d.Collar == Collar.Wide ? .012f : 0), .004f);
+            _hole = new Stick(middle, middle + new Vector3(0, .25f, 0), .080f * wide, .10f * wide);
+            Point = Neck - (d.Collar == Collar.Vee ? .150f : .088f);
+        }
+
+        public float Chest { get; }
+
+        public float Neck { get; }
+
+        public float HemHeight { get; }
+
+        /// <summary>The lowest point of the neckline.</summary>
+        public float Point { get; }
+
+        /// <summary>Half of that of the trunk.</summary>
+        public float Width { get; }
+
+        /// <summary>How deep they are.</summary>
+        public float Creases { get; }
+
+        public Vector3 Low => new(-.62f, HemHeight - .05f, -.26f);
+
+        public Vector3 High => new(.62f, Neck + .12f, .26f);
+
+        /// <summary>Of an open jacket: it widens towards the hem and again towards the collar.</summary>
+        public float Gap(Vector3 p) =>
+            p.Z < -.02f ? .1f : (MathF.Abs(p.X) - .030f - MathF.Max(Chest - p.Y, 0) * .12f - MathF.Max(p.Y - Chest - .10f, 0) * .30f) * .97f;
+
+        public float Hem(Vector3 p) => HemHeight - p.Y + p.Z * .05f;
+
+        public float Neckline(Vector3 p)
+        {
+            var cut = _hole.At(p);
+            // Thick cloth would climb the neck.
+            if (_design.Thick > .010f)
+                cut = Fillet.Join(cut, Neck + .030f + _design.Thick * .4f + MathF.Max(MathF.Abs(p.X) - .070f, 0) - p.Y, .012f);
+            if (_design.Collar is Collar.Vee or Collar.Shirt && p.Z > 0)
+                cut = Fillet.Join(cut, MathF.Abs(p.X) * .92f - (p.Y - Point) * .39f, .012f);
+            return -cut;
+        }
+
+        public float Cuff(Vector3 p) => (_tailor.ArmWay(p, out _) - _design.Sleeve) * _tailor._plan.Skeleton.UpperArm * 1.88f;
     }
 }
