@@ -81,10 +81,7 @@ public sealed class VehicleTuningController(
 
     /// <summary>One of the player's cars as he has made it, for a picture.</summary>
     public CarDesign AsSaved(SelectedCarContext car) =>
-        AsSaved(
-            catalogue.FindVariation(car.GetFactoryVariationKey()) ?? catalogue.FindVariation(car.baseCarId)!,
-            car.GetTuningKey()!
-        );
+        AsSaved(catalogue.FindVariation(car.GetFactoryVariationKey()) ?? catalogue.FindVariation(car.baseCarId)!, car.GetTuningKey()!);
 
     /// <summary>The design with the kit, parts and colours that the player has saved for it, for a picture.</summary>
     public CarDesign AsSaved(CarVariation car, string presetId) => Wearing(car, GetTuningPreset(presetId) ?? new TuningData(presetId));

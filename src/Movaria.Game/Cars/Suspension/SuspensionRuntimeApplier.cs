@@ -40,12 +40,7 @@ public sealed class SuspensionRuntimeApplier(PersistentDataManager saves, Assets
     }
 
     public CarSuspensionDefaults? DefaultsOf(CarSuspension car) =>
-        Defaults.TryGetDefaults(
-            OwnedVehicleInstanceContext.KeysOf(car.Object).GetFactoryVariationKey()!,
-            out var defaults
-        )
-            ? defaults
-            : null;
+        Defaults.TryGetDefaults(OwnedVehicleInstanceContext.KeysOf(car.Object).GetFactoryVariationKey()!, out var defaults) ? defaults : null;
 
     public static Vector3 BaseCenterOfMass(SuspensionSetup setup, CarSuspensionDefaults? defaults) =>
         defaults is { CenterOfMass: var authored } && authored.LengthSquared() > 1e-10f ? authored : setup.StockCenterOfMass;

@@ -33,8 +33,7 @@ public sealed class DefaultCarIcons(
     public void GetIcon(string carId, Action<SKImage> show) => Ask(carId, designs.Get(carId), show);
 
     /// <summary>The same for one of the player's cars, as he has made it; a new look replaces the picture of the old one.</summary>
-    public void GetOwnIcon(SelectedCarContext car, Action<SKImage> show) =>
-        GetOwnIcon(car.GetTuningKey()!, tuning.AsSaved(car), show);
+    public void GetOwnIcon(SelectedCarContext car, Action<SKImage> show) => GetOwnIcon(car.GetTuningKey()!, tuning.AsSaved(car), show);
 
     /// <summary>The same in a given look.</summary>
     public void GetOwnIcon(string name, CarDesign look, Action<SKImage> show) => Ask($"own-{name}", look, show);
