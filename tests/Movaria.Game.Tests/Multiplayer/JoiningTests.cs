@@ -8,8 +8,10 @@ using Movaria.Game.Startup;
 using Movaria.Game.States;
 using Movaria.Services;
 using Movaria.Services.Clients;
+using Movaria.Session;
 using Movaria.Session.Links;
 using Movaria.Session.Rooms;
+using Movaria.Session.Scenes;
 
 namespace Movaria.Game.Tests.Multiplayer;
 
@@ -143,6 +145,35 @@ public sealed class JoiningTests
         Assert.Null(popups.Current);
     }
 
+    /// <summary>The load has gone on into another one, and nobody tells the player that he has lost the others.</summary>
+    [Fact]
+    public void ARoomThatIsLostAtOnce_IsForgottenInTheNext()
+    {
+        using var game = StartedGame.InGarage();
+        var module = game.Host.Get<SessionModule>();
+        var sessions = game.Host.Get<NetworkSessionManager>();
+        sessions.Neighbours = new ServerLike(sessions.Neighbours);
+        NetSession? first = null;
+        LevelManager.Instance.SetMap(SceneNames.RACE_TRACK_01);
+        GameStateManager.Instance.Enter<MultiplayerGameState>();
+        Assert.True(
+            game.Host.StepUntil(
+                () =>
+                {
+                    if (first is null && module.Session is { State: SessionState.Joining } session)
+                        (first = session).Joined += ((ScriptedDoor)game.Host.Get<RoomDoor>()).Break;
+                    return first is not null && !SceneLoaderManager.IsRunning;
+                },
+                60
+            )
+        );
+        game.Host.StepFor(5);
+
+        Assert.Equal(SessionState.Closed, first!.State);
+        Assert.NotNull(sessions.Runner);
+        Assert.Null(game.Host.Get<UiRoot>().Popups.Current);
+    }
+
     /// <summary>As for the ninth of those who set off at the same moment.</summary>
     [Fact]
     public void WhoseRoomIsFullBeforeHeIsIn_GetsAnother_IfAnyWillDo()
@@ -176,6 +207,16 @@ public sealed class JoiningTests
         }
 
         public override Task<RoomWay> Open(SessionConfiguration wanted, CancellationToken cancel) => throw new InvalidOperationException();
+    }
+
+    /// <summary>It finds a room at once, whether there was one or not.</summary>
+    private sealed class ServerLike(RoomDoor next) : RoomDoor
+    {
+        public override bool HoldsRoom => next.HoldsRoom;
+
+        public override async Task<RoomWay?> Find(SessionConfiguration wanted, CancellationToken cancel) => await Open(wanted, cancel);
+
+        public override Task<RoomWay> Open(SessionConfiguration wanted, CancellationToken cancel) => next.Open(wanted, cancel);
     }
 
     private sealed class FullAtFirst(RoomDoor next) : RoomDoor

@@ -202,6 +202,9 @@ internal sealed class NetworkSessionManager(
             // A load notices by itself and leads to the garage, unless it was all but done.
             if (SceneLoaderManager.IsLoading)
                 await Wait.Until(() => !SceneLoaderManager.IsLoading, Wait.Forever, cancel);
+            // That load may have found another room meanwhile.
+            if (module.Session != ended)
+                return;
             // A server's room ends by a fault of the server, and one of this game by its own.
             if (!cloud.IsRemote && !Neighbours.HoldsRoom && await Reunite(ended, again, hasHostLeft, cancel))
                 return;
