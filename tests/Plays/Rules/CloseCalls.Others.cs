@@ -82,7 +82,7 @@ internal sealed partial class CloseCalls
         var course = Course.Through([.. Points(lane, 5, lane.Length - 5)]);
         await _practice.StartOn(course);
         bool hasTurnedRed = false;
-        await new ScriptedDriver(_player, course, Heedless with { TopSpeed = 49.2f }).Drive(40, until: () =>
+        await new ScriptedDriver(_player, course, Heedless with { TopSpeed = 52 }).Drive(40, until: () =>
         {
             bool isAtLimit = (int)SpeedConverter.ConvertSpeed(_player.Car.Speed) == 30;
             hasTurnedRed |= isAtLimit && _player.Hud.Layout.SpeedLimit.Zoom > 1;

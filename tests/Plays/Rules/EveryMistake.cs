@@ -319,7 +319,7 @@ internal sealed class EveryMistake : Play
             await new ScriptedDriver(_player, course, style).Drive(40, until: () => Lesson.MistakesMade > 0);
             // Or who has taken somebody's way may hit him as well.
             _player.Work(0, 0, brake: _player.Car.Speed > 3 ? 0.6f : 0);
-            await _player.Wait(0.3f);
+            await _player.Wait(0.6f);
             if (Lesson.Mistakes.SequenceEqual([mistake]))
                 break;
         }
