@@ -91,7 +91,14 @@ public sealed class MissionManagerTests
         Put(host, route.Stops[0].Pose, seconds: 3);
         Assert.Empty(Mission.Mistakes);
 
-        Put(host, route.Stops[0].Pose with { Position = route.Stops[0].Pose.ToWorld(Vector3.UnitX * 40) }, seconds: 3);
+        // Nor is it a mistake to leave it where he looks for a place to turn round.
+        var (start, aside) = (route.Stops[0].Pose, route.Stops[0].Pose.ToWorld(Vector3.UnitX * 40));
+        Put(host, start with { Rotation = start.Rotation * Degrees.ToRotation(Vector3.UnitY * 180) }, seconds: 1);
+        Put(host, Pose.At(aside), seconds: 1);
+        Assert.Equal((true, 0), (running.Progress!.IsOff, Mission.MistakesMade));
+
+        Put(host, start, seconds: 1);
+        Put(host, start with { Position = aside }, seconds: 3);
         host.StepUntil(() => GPSSystem.Instance.Line.IsShown);
         Assert.Equal(["GOING_OFF_ROUTE"], Mission.Mistakes);
 
@@ -209,6 +216,24 @@ public sealed class MissionManagerTests
         host.StepFor(0.5f);
         Assert.False(progress.IsOff);
         Assert.Empty(game.Complaints);
+    }
+
+    [Fact]
+    public void Who_misses_a_turn_is_put_back_before_it()
+    {
+        using var game = Start(new LessonOpening { Number = 2 });
+        var (host, progress) = (game.Host, game.Host.World.Find<RouteMissionManager>()!.Progress!);
+        var (i, junction) = progress.Route.Nodes.Index().First(node => node.Item.Lane is TurnLane);
+        var missed = (TurnLane)junction.Lane;
+        var wrong = missed.From.Next.OfType<TurnLane>().First(turn => turn.To.Road != missed.To.Road).To;
+        Carry(host, 0, progress.Route.Metres[i] + 5);
+        Put(host, Pose.Facing(wrong.Curve.At(15), wrong.Curve.DirectionAt(15)), seconds: 0.5f);
+        Assert.True(progress.IsOff);
+
+        host.Get<Messenger>().Publish(Topics.Respawn.RESPAWN_CAR);
+        host.StepFor(0.5f);
+        Assert.False(progress.IsOff);
+        Assert.InRange(progress.Metres, 0, progress.Route.Metres[i]);
     }
 
     [Fact]

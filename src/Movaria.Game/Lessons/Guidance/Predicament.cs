@@ -18,9 +18,6 @@ internal sealed class Predicament(PhysicsModule physics)
         BumperRadius = 0.4f,
         Level = 0.7f;
 
-    /// <summary>The cosine of 110°.</summary>
-    private const float Against = -0.35f;
-
     private Vector3? _blockedAt;
     private float _pushingFor;
 
@@ -52,7 +49,7 @@ internal sealed class Predicament(PhysicsModule physics)
         WayOut =
             _blockedAt is not null && car.Speed < 1 && !IsFree(car, RoomToGoOn) ? Advice.BackOff
             : !IsBetweenKerbs(under) ? Advice.OntoRoad
-            : route.HasOvershot || !route.IsOff && Vector3.Dot(place.Forward, route.Direction) < Against ? Advice.TurnRound
+            : route.HasOvershot || route is { IsOff: false, IsGoingBack: true } ? Advice.TurnRound
             : route.IsOff ? Advice.WayBack
             : null;
     }

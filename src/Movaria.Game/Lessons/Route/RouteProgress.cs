@@ -22,6 +22,9 @@ public sealed class RouteProgress
     /// <summary>So far into a road that leads elsewhere, a car isn't just turning there.</summary>
     private const float RoomToTurn = 10;
 
+    /// <summary>The cosine of 70°. A car that stands across the road is still turning round.</summary>
+    private const float ClearlyAlong = 0.35f;
+
     private const float LaneReach = 2,
         RoadReach = 6,
         FacingAlong = 0.5f,
@@ -29,6 +32,7 @@ public sealed class RouteProgress
         RunUp = 10;
 
     private readonly EventState[] _states;
+    private int _lastOnRoad;
     private float _farthest,
         _leftOut,
         _facing,
@@ -55,10 +59,10 @@ public sealed class RouteProgress
     /// <summary>The lane that the car follows, on the route or not; null in between.</summary>
     public Lane? Lane { get; private set; }
 
-    /// <summary>Which way the route leads there.</summary>
-    public Vector3 Direction => Route.Nodes[Node].Direction;
-
     public bool IsOff { get; private set; }
+
+    /// <summary>It faces back along the route, or did so when it left it.</summary>
+    public bool IsGoingBack { get; private set; }
 
     /// <summary>It has driven on where the route ends for now.</summary>
     public bool HasOvershot { get; private set; }
@@ -69,13 +73,16 @@ public sealed class RouteProgress
     /// <summary>The route ends, for now, at the first thing that must be done. Behind it there is room to reverse.</summary>
     public float End => FirstOpen(mustBeDone: true)?.Stretch.To ?? Route.Length;
 
-    /// <summary>Where "back to the road" puts the car: a little before where it is or has left, and before what it has to do there.</summary>
+    /// <summary>Where "back to the road" puts the car: a little before where it is, before the turn that it has missed, and before what it has to do there.</summary>
     public LanePoint? RespawnPlace
     {
         get
         {
             bool isPastTask = NextEvent is { IsAssignment: true } && Metres > NextEvent.Stretch.At;
-            int node = isPastTask ? Route.NodeAt(NextEvent!.ReturnAt) : Node;
+            int node =
+                isPastTask ? Route.NodeAt(NextEvent!.ReturnAt)
+                : IsOff ? _lastOnRoad
+                : Node;
             return PathFindingData.Instance.LaneAt(Route.Nodes[node].worldPosition, RunUp);
         }
     }
@@ -116,6 +123,12 @@ public sealed class RouteProgress
         if (IsOff)
             return;
 
+        bool isOnRoad = under is { } followed && Route.Uses(followed.Lane);
+        if (isOnRoad)
+            _lastOnRoad = node;
+        // Round a junction or on another road, the heading doesn't tell.
+        if (isOnRoad || under is null)
+            IsGoingBack = facing < (IsGoingBack ? ClearlyAlong : -ClearlyAlong);
         _leftOut += goesOn ? 0 : MathF.Max(0, metres - _farthest);
         (Node, Metres, _facing, _farthest) = (node, metres, facing, MathF.Max(_farthest, metres));
         var size = car.Design.Size;
