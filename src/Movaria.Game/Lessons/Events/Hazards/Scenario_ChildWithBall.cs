@@ -22,6 +22,9 @@ public sealed class Scenario_ChildWithBall : Component, IEventObstacle
         BehindKerb = 0.45f,
         HalfCar = 1.2f;
 
+    /// <summary>In m/s. Who has slowed down to less, or stopped, isn't surprised when he moves off again: the child goes first.</summary>
+    private const float Cautious = 4;
+
     private Figure _child = null!;
     private Transform _ball = null!;
     private Vector3 _ballVelocity;
@@ -114,7 +117,7 @@ public sealed class Scenario_ChildWithBall : Component, IEventObstacle
     private IEnumerator<Wait> KickBall()
     {
         // However fast the car comes: if it keeps its speed, both are in the lane at the same time.
-        while (Car is not { } car || MetresToCar < 0 || MetresToCar > SecondsToLane * car.Speed)
+        while (Car is not { } car || MetresToCar < 0 || MetresToCar > SecondsToLane * MathF.Max(car.Speed, Cautious))
             yield return Wait.FixedStep();
 
         HasKicked = true;
