@@ -25,12 +25,15 @@ public enum ParkingState
 /// <param name="VelocityDelta">In m/s: anything slower stands.</param>
 public sealed record ParkingSpot(Transform Place, float PositionDelta, float RotationDelta, float VelocityDelta = 0.1f)
 {
-    /// <summary>From so many metres past it anybody would reverse.</summary>
+    /// <summary>With the car's tail so many metres past it anybody would reverse.</summary>
     public const float JustPast = 30;
 
     /// <summary>In metres: what it takes to line a car up with the spot, and how far before it a car may have stopped short.</summary>
     private const float RunUp = 6,
         JustShort = 15;
+
+    /// <summary>The cosine of 45°: the road may bend behind the spot.</summary>
+    private const float SameWay = 0.7f;
 
     public bool CarStillGoing(VehicleController car, out bool facingTheWrongWay)
     {
@@ -48,12 +51,13 @@ public sealed record ParkingSpot(Transform Place, float PositionDelta, float Rot
             isInLine = !isAskew && MathF.Abs(spot.X) < 0.8f * tolerance;
         if (distance <= tolerance && !isAskew)
             return ParkingState.Right;
-        if (Vector3.Dot(car.Transform.Forward, Place.Forward) < 0)
+        float alike = Vector3.Dot(car.Transform.Forward, Place.Forward);
+        if (alike < 0)
             return distance < JustShort ? ParkingState.WrongWayRound : ParkingState.OnItsWay;
         if (distance < RunUp && !isInLine)
             return ParkingState.Askew;
         if (spot.Z < 0)
-            return distance < JustPast && !isAskew ? ParkingState.TooFar : ParkingState.OnItsWay;
+            return distance + car.Design.Size.TailZ < JustPast && alike > SameWay ? ParkingState.TooFar : ParkingState.OnItsWay;
         return distance < JustShort && isInLine ? ParkingState.TooShort : ParkingState.OnItsWay;
     }
 
