@@ -260,7 +260,7 @@ public sealed class DrivingHudTests
         }
 
         Assert.Equal((true, BlinkerState.Left), (level.VehicleControllerManager.SeatbeltOn, car.Lights.Indicator));
-        car.Teleport(Pose.At(car.Transform.Position, new Vector3(0, car.Transform.Angles.Y + 180, 0)));
+        car.Teleport(Pose.At(car.Transform.Position, new Vector3(0, car.Transform.Angles.Y - 120, 0)));
         host.StepFor(4);
         Assert.Equal((true, BlinkerState.None), (level.VehicleControllerManager.SeatbeltOn, car.Lights.Indicator));
     }
