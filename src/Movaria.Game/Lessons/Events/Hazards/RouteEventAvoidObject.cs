@@ -1,8 +1,6 @@
-using Movaria.Game.Lessons.Events.People;
 using Movaria.Game.Lessons.Guidance;
 using Movaria.Game.Lessons.Running;
 using Movaria.Game.Rules;
-using Movaria.Game.States;
 
 namespace Movaria.Game.Lessons.Events.Hazards;
 
@@ -52,10 +50,8 @@ public sealed class RouteEventAvoidObject : RouteEvent
 
     public override void OnEnterForbiddenArea(RouteEventForbiddenArea area)
     {
+        base.OnEnterForbiddenArea(area);
         _shouldReward = false;
-        // A child that runs into a standing car hasn't been hit.
-        if (area.PenaltyReason != RouteEventPedestrianCrossing.PedestrianHit || LevelManager.Instance.PlayerCar.Alive is { SpeedKmh: > 2 })
-            base.OnEnterForbiddenArea(area);
     }
 
     public override bool ProcessEvent() => true;
