@@ -11,7 +11,7 @@ internal sealed class Directions(RouteProgress progress)
     private const float LeadMetres = 28,
         LeadSeconds = 2.6f,
         InSight = 130,
-        RoomToChange = 50,
+        RoomToChange = 25,
         LongestTip = 300;
 
     private readonly List<Cue> _cues = Cue.Along(progress.Route);
