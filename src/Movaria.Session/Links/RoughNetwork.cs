@@ -94,6 +94,11 @@ public sealed class RoughLink(RoughNetwork network) : Link
 
     public override int Backlog => Unconfirmed;
 
+    /// <summary>As a real connection does while its game is held up.</summary>
+    public bool KeepsInTouch { get; set; }
+
+    internal override double SilenceAfter(double sinceMessage) => Other!.KeepsInTouch ? 0 : sinceMessage;
+
     public long BytesReceived { get; private set; }
 
     public long PacketsReceived { get; private set; }

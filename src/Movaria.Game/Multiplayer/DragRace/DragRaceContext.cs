@@ -68,7 +68,7 @@ internal class DragRaceContext(NetSession session, Messenger messenger, IDragRac
     /// What a racer says of his own time may be a lie. One that can't be true counts as no finish. Whether that moment has come
     /// isn't asked: a game that was held up is behind, and a later time than the own one wins nothing anyway.
     /// </summary>
-    public static float Believe(float time) => time >= QuickestRun ? time : 0;
+    public static float Believe(float time) => time is >= QuickestRun and <= DragRaceMessenger.RACE_TIMER_SECONDS ? time : 0;
 
     /// <summary>Puts the car at the line and sets the clock.</summary>
     public void StartCountdown(TickTimer green, in Pose start, SportsmanTree? tree, PlayerId opponent)

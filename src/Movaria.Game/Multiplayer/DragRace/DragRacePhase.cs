@@ -46,6 +46,9 @@ internal abstract class DragRacePhase
         /// <summary>The opponent has reported his result.</summary>
         public bool HasOpponentFinished { get; set; }
 
+        /// <summary>The times decide. Whoever leaves before that has lost.</summary>
+        public bool AreBothThrough => HasFinished && HasOpponentFinished;
+
         /// <summary>He may have seen his result, and voted, before this player sees his own.</summary>
         public bool OpponentWantsRematch { get; set; }
     }

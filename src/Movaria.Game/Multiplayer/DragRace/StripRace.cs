@@ -21,15 +21,12 @@ internal sealed class StripRace : DragRaceContext
     /// <summary>
     /// Seconds to wait for the opponent's result once his time is up. A racer who is too late says so himself; if not even
     /// that arrives, the other has won. By then the room has dropped a racer without a connection, so he can't come back
-    /// with a better time and take both stakes as well.
+    /// with a better time and take both stakes as well. One whose game is held up is still there, and is told.
     /// </summary>
     private const float NewsLimit = 8;
 
     /// <summary>Seconds that a result may stay open: somebody who has left his desk would block the strip for all others.</summary>
     private const double LongestResult = 55;
-
-    /// <summary>Seconds by which the clocks of two games may differ.</summary>
-    private const double ClockError = 0.5;
 
     private readonly DragRaceMessenger _own;
 
@@ -146,8 +143,16 @@ internal sealed class StripRace : DragRaceContext
 
     public void OnFinishedRace(FinishedRace finish)
     {
-        if (!IsOpponentInThisRace || Phase is not Racing { HasOpponentFinished: false } race)
+        if (!IsOpponentInThisRace || Phase is not Racing race)
             return;
+
+        if (race.HasOpponentFinished)
+        {
+            // He says it again when he has waited in vain: he has won, however far this game is behind.
+            if (!race.HasFinished && race.Opponents.Time > 0)
+                FinishAndTell(race, time: 0);
+            return;
+        }
 
         race.HasOpponentFinished = true;
         race.Opponents = race.Opponents with
@@ -197,9 +202,8 @@ internal sealed class StripRace : DragRaceContext
     /// <param name="isTimeUp">He didn't want to: his result has stood for long enough.</param>
     public void OnVotedExit(bool isTimeUp = false)
     {
-        // An opponent who leaves without a time, or before that time, has lost, even if this player hasn't finished yet.
         if (Phase is Racing race && !IsForNothing)
-            OnRaceFinished(race, opponentHasLeft: race.Opponents.Time == 0 || race.Opponents.Time > SinceGreen + ClockError);
+            OnRaceFinished(race, opponentHasLeft: !race.AreBothThrough);
         CancelRace(isTimeUp);
     }
 
@@ -208,7 +212,7 @@ internal sealed class StripRace : DragRaceContext
         if (Phase is Racing race && !IsForNothing)
         {
             _own.Note("opponent left mid-race! Showing finish popup with auto-win.");
-            OnRaceFinished(race, opponentHasLeft: true);
+            OnRaceFinished(race, opponentHasLeft: !race.AreBothThrough);
             Bus.Publish(Topics.DragRace.OPPONENT_DISCONNECTED);
             return;
         }
@@ -333,15 +337,21 @@ internal sealed class StripRace : DragRaceContext
         if (isDecided && race.IsOff)
             CancelRace(isTimeUp: true);
         else if (isDecided)
+        {
+            if (!race.HasOpponentFinished)
+                TellResult(race);
             OnRaceFinished(race);
+        }
     }
 
     private void FinishAndTell(Racing race, float time)
     {
         Finish(race, time);
         race.Until = LatestNews;
-        Tell(new FinishedRace(time, race.Own.MaxSpeedKmh, race.Own.ZeroToOneHundred));
+        TellResult(race);
     }
+
+    private void TellResult(Racing race) => Tell(new FinishedRace(race.Own.Time, race.Own.MaxSpeedKmh, race.Own.ZeroToOneHundred));
 
     private void OnRaceFinished(Racing race, bool opponentHasLeft = false)
     {

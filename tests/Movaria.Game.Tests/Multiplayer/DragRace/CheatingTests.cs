@@ -144,6 +144,17 @@ public sealed class CheatingTests
         Assert.Equal(Start + 5000, anna.Money);
     }
 
+    [Fact]
+    public void AnImpossibleTimeKeepsNobodyInTheRace()
+    {
+        using var day = new RaceDay();
+        var (mallory, anna) = (day.Join("Mallory"), day.Join("Anna"));
+        RacingTests.Agree(day, mallory, anna);
+        day.Until(() => anna.Messenger.SinceGreen > 8);
+        Send(mallory, anna, new FinishedRace(float.MaxValue, 900, 0.01f));
+        day.Until(() => !anna.Messenger.Busy, atMost: DragRaceMessenger.RACE_TIMER_SECONDS + 10);
+    }
+
     /// <summary>He lies about everything that a racer can say, at any time. That may win him the stake, and nothing else.</summary>
     [Theory]
     [InlineData(1)]
