@@ -48,11 +48,15 @@ internal sealed class ChallengeOffers(DragRaceMessenger own)
     {
         bool isOpen = _received.Is(requester.Owner, stake, Session.Now);
         if (!isOpen || !requester.IsAlive || own.IsTaken || requester.Busy || !DragRaceSetup.HasAvailableLobbySlot(Session))
+        {
+            CallOff();
             return;
+        }
 
         if (!DragRaceChallengeEligibility.CanAcceptPendingChallenge(Session, Me, requester.Owner))
         {
             own.Log.Warning("DragRaceMessenger: Cannot accept pending invite because a participant is no longer eligible for drag racing.");
+            CallOff();
             return;
         }
 
@@ -168,6 +172,13 @@ internal sealed class ChallengeOffers(DragRaceMessenger own)
                 own.Note($"Cross-accept detected. Me={Me.Number} won tiebreak vs them={sender.Number}. Proceeding as organizer.");
             own.Organize(accepter, stake, DragRaceSetup.GetRandomAvailableDragRaceSetup(Session));
         }
+    }
+
+    /// <summary>He wants to race, but too late: both are told.</summary>
+    private void CallOff()
+    {
+        Decline();
+        own.Bus.Publish(Topics.DragRace.RACE_OFF);
     }
 
     private void Refuse(PlayerId challenger, int stake) => Find(challenger)?.Send(To.Owner, new DeclineRace(stake));

@@ -255,6 +255,20 @@ public sealed class RacingTests
     }
 
     [Fact]
+    public void WhoseChallengerRacesSomebodyElse_IsToldThatTheRaceIsOff()
+    {
+        using var day = new RaceDay(delay: 0.2);
+        var (anna, ben, carl) = (day.Join("Anna"), day.Join("Ben"), day.Join("Carl"));
+        anna.Messenger.InviteToRace(ben.Session.LocalPlayer, Stake);
+        carl.Messenger.InviteToRace(anna.Session.LocalPlayer, Stake);
+        day.Until(() => ben.Invitation is not null && anna.Invitation is not null);
+        anna.Accept();
+        day.Until(() => !DragRaceSetup.HasAvailableLobbySlot(ben.Session));
+        ben.Accept();
+        Assert.True(ben.KnowsThatRaceIsOff);
+    }
+
+    [Fact]
     public void TwoWhoAcceptEachOther_RaceOnce()
     {
         using var day = new RaceDay(delay: 0.2);
