@@ -86,8 +86,8 @@ internal sealed partial class Together : Play
         GameStateManager.Instance.LoadMainMenu();
         await friend.Does(async guest =>
         {
+            await guest.Until("he is told who has left", () => guest.Sees("Toast"), atMost: 15);
             await guest.Until("the host leaves, and his friend goes on in a new room", () => Meeting.HasGoneOn(guests, first), atMost: 15);
-            await guest.Until("he is told who has left", () => guest.Sees("Toast"), atMost: 2);
             await guest.Picture("host-has-left");
             guest.Check("it is as private as the first", guests.Runner is { IsPrivate: true, MaxPlayers: 8 } now && now.RoomName == first.RoomName);
             guest.Check(

@@ -18,7 +18,8 @@ internal sealed class PlayerNotices(Strings strings, VoiceChat voices)
     {
         sessions.Joined += session =>
         {
-            _known.Clear();
+            // Who is there already has been noticed before this.
+            session.Closed += _ => _known.Clear();
             session.PlayerLeft += (player, _) =>
             {
                 if (_known.Remove(player.Id) && !voices.IsMuted(player.Id))
