@@ -50,8 +50,11 @@ internal sealed class FirstMinute : Play
         await Told("and the way out without money", "HINT_GARAGE_IS_FREE");
 
         await new ProvingGround().Open(player.Game);
+        FuelManager.Instance.UpdateResourceValue(1);
         await player.Wait(0.5f);
-        player.Check("the next drive begins with what he has not tried yet", player.Hud.Hints.ShownTextKey == "HINT_BLINKERS");
+        player.Check("the next drive waits for the engine", player.Hud.Hints.ShownTextKey is null);
+        await player.Press(DrivingAction.Engine);
+        await Told("and begins with what he has not tried yet", "HINT_BLINKERS");
 
         Task Told(string what, string? textKey) => player.Until(what, () => player.Hud.Hints.ShownTextKey == textKey, atMost: 13);
 
