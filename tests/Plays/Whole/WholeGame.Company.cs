@@ -67,7 +67,10 @@ internal sealed partial class WholeGame
 
     private static async Task BuyFromFriend(Player player, Player friend)
     {
-        await player.GoToSaleZone(4, facesStreet: true);
+        // Only an offer whose sign he sees can be pressed, so he stops before the car.
+        await player.GoToSaleZone(1, facesStreet: false);
+        var place = player.Car.Transform;
+        player.Car.Teleport(place.Pose with { Position = place.ToWorld(Vector3.UnitZ * 4) });
         await friend.Does(async guest =>
         {
             await guest.GoToSaleZone(5, facesStreet: true);
