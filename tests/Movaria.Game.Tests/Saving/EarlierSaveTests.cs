@@ -11,7 +11,8 @@ namespace Movaria.Game.Tests.Saving;
 /// <summary>
 /// The folders in EarlierSaves were written by earlier versions of the game: OneCity before there were drivers, liveries and
 /// sessions, by somebody who had passed all lessons, bought a car and a body kit, and made it his own; EightMaps by somebody
-/// who had tried everything, and painted one car and bought another from a player.
+/// who had tried everything, and painted one car and bought another from a player; CountedLessons by somebody like him, when
+/// a lesson was known by its place in the list of its map, and a car bought from a player had parts of its own.
 /// </summary>
 public sealed class EarlierSaveTests : IDisposable
 {
@@ -26,6 +27,7 @@ public sealed class EarlierSaveTests : IDisposable
     [Theory]
     [InlineData("OneCity", "veyle_Bodykit_1", true)]
     [InlineData("EightMaps", "pip", false)]
+    [InlineData("CountedLessons", "pip", false)]
     public void NothingOfAnEarlierSaveIsLost(string save, string car, bool hasBuses)
     {
         string earlier = Path.Combine(AppContext.BaseDirectory, "Saving/EarlierSaves", save);
