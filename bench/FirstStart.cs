@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using Movaria.Engine.Input;
 using Movaria.Engine.Window;
 using Movaria.Game.Driving.Keys;
 using Movaria.Game.Loading;

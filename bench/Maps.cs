@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using Movaria.Engine.Content;
 using Movaria.Game.City;
 using Movaria.Game.City.Traffic;
 using Movaria.Game.FreeRide;

@@ -1,6 +1,5 @@
 using System.Diagnostics;
 using System.Text.Json.Nodes;
-using Movaria.Services;
 using Movaria.Services.Accounts;
 using Movaria.Services.Clients;
 

@@ -1,7 +1,6 @@
 using Movaria.Game.City;
 using Movaria.Game.Multiplayer;
 using Movaria.Game.Multiplayer.Vehicles;
-using Movaria.Game.States;
 using Movaria.Plays.Driving;
 using Movaria.Plays.Multiplayer;
 using Movaria.Rendering;

@@ -3,7 +3,6 @@ using Movaria.Game.City;
 using Movaria.Game.FreeRide;
 using Movaria.Game.Options;
 using Movaria.Game.Options.Quality;
-using Movaria.Game.States;
 using Movaria.Rendering;
 
 namespace Movaria.Bench;

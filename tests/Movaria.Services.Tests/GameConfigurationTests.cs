@@ -1,6 +1,5 @@
 using System.Text.Json.Nodes;
 using Movaria.Server;
-using Movaria.Services.Clients;
 
 namespace Movaria.Services.Tests;
 

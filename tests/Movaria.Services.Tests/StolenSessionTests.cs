@@ -1,5 +1,4 @@
 using System.Text;
-using System.Text.Json.Nodes;
 using Movaria.Services.Accounts;
 using Movaria.Services.Storage;
 

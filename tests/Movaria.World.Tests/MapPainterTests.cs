@@ -1,5 +1,4 @@
 using Movaria.City.Map;
-using Movaria.Interface.Painting;
 using Movaria.Roads.Geometry;
 using SkiaSharp;
 

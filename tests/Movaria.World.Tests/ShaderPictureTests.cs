@@ -2,7 +2,6 @@ using System.Runtime.InteropServices;
 using Movaria.Engine.Host;
 using Movaria.Engine.Logging;
 using Movaria.Engine.Window;
-using Movaria.Interface;
 using Movaria.Interface.Rendering;
 using Movaria.Modelling;
 using Movaria.Rendering;

@@ -2,7 +2,6 @@ using Movaria.Game.Online;
 using Movaria.Game.Online.Accounts;
 using Movaria.Game.Online.Friends;
 using Movaria.Game.Online.Watching;
-using Movaria.Sample.Shared;
 using Movaria.Services.Requests;
 
 namespace Movaria.Sample.Friends;

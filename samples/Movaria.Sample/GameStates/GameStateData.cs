@@ -1,5 +1,3 @@
-using Movaria.Services.Requests;
-
 namespace Movaria.Sample.GameStates;
 
 /// <summary>What the sample keeps for each user.</summary>

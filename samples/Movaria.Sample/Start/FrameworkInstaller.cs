@@ -1,5 +1,4 @@
 using Microsoft.Extensions.DependencyInjection;
-using Movaria.Game.Core;
 using Movaria.Game.Online;
 using Movaria.Game.Online.Accounts;
 using Movaria.Game.Online.Friends;

@@ -1,4 +1,3 @@
-using Movaria.Game.Core;
 using Movaria.Rendering;
 
 namespace Movaria.Game.Cameras;

@@ -1,6 +1,5 @@
 using Movaria.City;
 using Movaria.Game.City;
-using Movaria.Game.Core;
 using Movaria.Game.Driving;
 using Movaria.Game.States;
 using Movaria.Physics.Bodies;

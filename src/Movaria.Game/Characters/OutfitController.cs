@@ -1,4 +1,3 @@
-using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Characters.Catalogue;
 using MaterialData = Movaria.Game.Characters.CustomizeData.MaterialData;
 

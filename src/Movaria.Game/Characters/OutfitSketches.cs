@@ -2,7 +2,6 @@ using Movaria.Cars.Drawing;
 using Movaria.Game.Characters.Catalogue;
 using Movaria.People;
 using Movaria.People.Animation.Rig;
-using Movaria.People.Meshes;
 using Movaria.Rendering.Meshes;
 using SkiaSharp;
 

@@ -1,5 +1,4 @@
 using Movaria.City.Drawing;
-using Movaria.Game.Audio.Places;
 using Movaria.Game.City.Ambient;
 using Movaria.Game.City.Effects;
 using Movaria.Game.City.Lighting;

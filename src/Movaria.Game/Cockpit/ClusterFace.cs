@@ -1,5 +1,4 @@
 using System.Globalization;
-using Movaria.Game.Core;
 using Movaria.Game.Options;
 using SkiaSharp;
 

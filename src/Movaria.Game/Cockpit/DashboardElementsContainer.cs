@@ -1,7 +1,6 @@
 using Movaria.Cars.Geometry;
 using Movaria.Cars.Interior;
 using Movaria.Game.Cockpit.Gauges;
-using Movaria.Game.Core;
 using Movaria.Game.Driving;
 using Movaria.Game.Options;
 using Movaria.Rendering;

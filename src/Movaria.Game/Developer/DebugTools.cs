@@ -1,4 +1,3 @@
-using Movaria.Engine.Picture;
 using Movaria.Engine.Window;
 using Movaria.Game.Cameras.Turning;
 using Movaria.Game.Cars.Ownership;

@@ -1,4 +1,3 @@
-using Movaria.Game.Core;
 using Movaria.Game.Driving.Resources;
 using Movaria.Game.Progress;
 using Movaria.Game.States;

@@ -1,5 +1,3 @@
-using Movaria.Game.Economy;
-
 namespace Movaria.Game;
 
 public static partial class Topics

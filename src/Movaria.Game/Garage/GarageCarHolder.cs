@@ -1,5 +1,4 @@
 using Movaria.Game.Cars;
-using Movaria.Game.Core;
 using Movaria.Game.Garage.Showroom;
 using Movaria.Game.Garage.Views;
 using Movaria.Game.States;

@@ -1,13 +1,9 @@
 using Movaria.Game.Cars;
 using Movaria.Game.Cars.Ownership;
-using Movaria.Game.Core;
 using Movaria.Game.Driving;
-using Movaria.Game.Economy;
 using Movaria.Game.Livery;
-using Movaria.Game.Loading.Steps.PlayerCar;
 using Movaria.Game.Looks.Customize;
 using Movaria.Game.Saving;
-using Movaria.Game.States;
 
 namespace Movaria.Game.Garage;
 

@@ -1,5 +1,4 @@
 using Movaria.Game.Cars.Ownership;
-using Movaria.Game.Core;
 using Movaria.Game.Menus;
 using Movaria.Game.Menus.Screens;
 using Movaria.Game.States;

@@ -1,11 +1,9 @@
 using Movaria.Game.Ads;
 using Movaria.Game.Cars;
-using Movaria.Game.Core;
 using Movaria.Game.Economy;
 using Movaria.Game.Looks.Customize;
 using Movaria.Game.Menus;
 using Movaria.Game.Online;
-using Movaria.Game.Saving;
 
 namespace Movaria.Game.Garage;
 

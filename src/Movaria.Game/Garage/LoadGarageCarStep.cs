@@ -1,8 +1,6 @@
 using Movaria.Game.Cars;
 using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Driving;
-using Movaria.Game.Economy;
-using Movaria.Game.Garage;
 using Movaria.Game.Livery;
 using Movaria.Game.Loading;
 using Movaria.Game.Saving;

@@ -1,5 +1,4 @@
 using Movaria.Game.Audio;
-using Movaria.Game.Core;
 using Movaria.Game.Driving;
 using Movaria.Game.Economy;
 using Movaria.Game.Garage.Elements;

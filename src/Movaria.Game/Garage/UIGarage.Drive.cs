@@ -1,5 +1,4 @@
 using Movaria.Game.Cars;
-using Movaria.Game.Core;
 using Movaria.Game.Garage.Elements;
 using Movaria.Game.Livery.Moderation;
 using Movaria.Game.Menus;

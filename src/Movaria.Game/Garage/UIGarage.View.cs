@@ -3,7 +3,6 @@ using Movaria.Game.Garage.Dressing;
 using Movaria.Game.Garage.Drivers;
 using Movaria.Game.Garage.Elements;
 using Movaria.Game.Looks.Customize;
-using Movaria.Game.Menus;
 using Movaria.Game.Menus.Parts;
 
 namespace Movaria.Game.Garage;

@@ -1,6 +1,5 @@
 using Movaria.Game.Driving.Controls;
 using Movaria.Game.Hud.Buttons;
-using Movaria.Game.Hud.Controls;
 using Movaria.Game.Hud.Instruments;
 
 namespace Movaria.Game.Hud;

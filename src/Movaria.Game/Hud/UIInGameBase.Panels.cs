@@ -1,4 +1,3 @@
-using Movaria.Game.Core;
 using Movaria.Game.Hud.Services;
 using Movaria.Game.Menus.Screens;
 

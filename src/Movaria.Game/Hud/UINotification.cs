@@ -1,5 +1,4 @@
 using Movaria.Game.Audio;
-using Movaria.Game.Core;
 using Movaria.Game.Menus.Parts;
 using Movaria.Game.Texts;
 

@@ -1,6 +1,5 @@
 using Movaria.Game.Cars;
 using Movaria.Game.City.Traffic;
-using Movaria.Game.Core;
 using Movaria.Game.Lessons.Loading;
 using Movaria.Game.Lessons.Results;
 using Movaria.Game.Loading;

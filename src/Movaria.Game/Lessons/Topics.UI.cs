@@ -1,6 +1,3 @@
-using Movaria.Game.Cars;
-using Movaria.Game.Economy;
-
 namespace Movaria.Game;
 
 public static partial class Topics

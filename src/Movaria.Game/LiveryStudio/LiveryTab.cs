@@ -1,4 +1,3 @@
-using Movaria.Engine.Picture;
 using Movaria.Game.Cameras;
 using Movaria.Game.Garage.Drivers;
 using Movaria.Game.Livery;

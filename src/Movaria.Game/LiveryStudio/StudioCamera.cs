@@ -1,6 +1,5 @@
 using Movaria.Cars.Design;
 using Movaria.Game.Cameras;
-using Movaria.Game.Core;
 using Movaria.Game.Garage.Views;
 
 namespace Movaria.Game.LiveryStudio;

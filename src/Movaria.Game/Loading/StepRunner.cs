@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using Movaria.Game.Core;
 using Movaria.Game.Loading.Steps.Frontend;
 using Movaria.Game.Menus;
 using Movaria.Game.Menus.Popups;

@@ -1,5 +1,4 @@
 using Movaria.Game.Cars.Ownership;
-using Movaria.Game.Core;
 using Movaria.Game.Driving;
 using Movaria.Rendering;
 using Movaria.Rendering.Gl;

@@ -1,7 +1,6 @@
 using Movaria.Cars.Design;
 using Movaria.Game.Cars;
 using Movaria.Game.Cars.Ownership;
-using Movaria.Game.Economy;
 using Movaria.Game.Looks.Parts;
 using Movaria.Game.Saving;
 

@@ -1,7 +1,6 @@
 using Movaria.Game.Cars;
 using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Cars.Performance;
-using Movaria.Game.Economy;
 using Movaria.Game.Menus.Maps;
 using Movaria.Game.States;
 

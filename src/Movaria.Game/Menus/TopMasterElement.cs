@@ -1,5 +1,4 @@
 using Movaria.Game.Ads;
-using Movaria.Game.Economy;
 using Movaria.Game.Menus.Money;
 using Movaria.Game.Menus.News;
 using Movaria.Game.Menus.Parts;

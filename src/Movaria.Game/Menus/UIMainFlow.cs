@@ -1,6 +1,5 @@
 using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Core;
-using Movaria.Game.Economy;
 using Movaria.Game.Menus.Popups;
 using Movaria.Game.Menus.Screens;
 using Movaria.Game.States;

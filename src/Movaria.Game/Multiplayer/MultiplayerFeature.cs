@@ -1,6 +1,5 @@
 using Microsoft.Extensions.DependencyInjection;
 using Movaria.Game.Hud;
-using Movaria.Game.Multiplayer.CarSales.Payload;
 using Movaria.Game.Multiplayer.Characters;
 using Movaria.Game.Multiplayer.Chat;
 using Movaria.Game.Multiplayer.Hud;

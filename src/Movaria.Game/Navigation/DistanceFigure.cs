@@ -1,7 +1,6 @@
 using System.Globalization;
 using Movaria.Game.Options;
 using Movaria.Game.Texts;
-using Movaria.Interface.Text;
 using SkiaSharp;
 
 namespace Movaria.Game.Navigation;

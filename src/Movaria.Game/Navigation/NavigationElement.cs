@@ -1,4 +1,3 @@
-using Movaria.Game.Core;
 using SkiaSharp;
 
 namespace Movaria.Game.Navigation;

@@ -1,7 +1,6 @@
 using Movaria.Game.Garage.Carousel;
 using Movaria.Game.Livery.Moderation;
 using Movaria.Game.Loading;
-using Movaria.Game.Loading.Steps;
 using Movaria.Game.Loading.Steps.Frontend;
 using Movaria.Game.Loading.Steps.Map;
 using Movaria.Game.Loading.Steps.Minimaps;

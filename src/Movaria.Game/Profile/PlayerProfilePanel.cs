@@ -3,7 +3,6 @@ using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Garage.Carousel;
 using Movaria.Game.Livery;
 using Movaria.Game.Menus;
-using Movaria.Game.Menus.Popups;
 using Movaria.Game.Navigation;
 using Movaria.Game.Online;
 using Movaria.Game.Online.Accounts;

@@ -1,5 +1,4 @@
 using System.Globalization;
-using Movaria.Game.Online;
 using Movaria.Game.Online.Friends;
 using Movaria.Game.Online.Watching;
 using Movaria.Game.Saving;

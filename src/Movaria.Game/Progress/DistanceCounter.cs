@@ -1,5 +1,3 @@
-using Movaria.Game.Core;
-
 namespace Movaria.Game.Progress;
 
 /// <summary>Counts the way that the player's car covers, for the leaderboard and whoever listens.</summary>

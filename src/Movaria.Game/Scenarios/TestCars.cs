@@ -1,5 +1,4 @@
 using Movaria.Game.Cars;
-using Movaria.Game.Driving;
 using Movaria.Game.Looks;
 
 namespace Movaria.Game.Scenarios;

@@ -1,6 +1,5 @@
 using Movaria.Game.Loading;
 using Movaria.Game.Menus;
-using Movaria.Game.Menus.Parts;
 using Movaria.Game.Menus.Popups;
 using Movaria.Game.Saving;
 using Movaria.Game.Saving.Storage;

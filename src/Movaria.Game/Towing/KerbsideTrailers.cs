@@ -2,7 +2,6 @@ using Movaria.City;
 using Movaria.City.Plan;
 using Movaria.Game.City;
 using Movaria.Game.City.Props;
-using Movaria.Game.Driving;
 using Movaria.Game.States;
 
 namespace Movaria.Game.Towing;

@@ -1,7 +1,6 @@
 using Movaria.Cars;
 using Movaria.Cars.Design;
 using Movaria.Cars.Drawing;
-using Movaria.Physics.Vehicles.Wheels;
 using Movaria.Rendering;
 using Movaria.Rendering.Materials;
 

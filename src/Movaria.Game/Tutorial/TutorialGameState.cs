@@ -1,8 +1,6 @@
 using Movaria.Game.Cars;
 using Movaria.Game.City.Traffic;
-using Movaria.Game.Hud;
 using Movaria.Game.Loading;
-using Movaria.Game.Loading.Steps;
 using Movaria.Game.Loading.Steps.Frontend;
 using Movaria.Game.Loading.Steps.Map;
 using Movaria.Game.Loading.Steps.PlayerCar;

@@ -1,5 +1,4 @@
 using System.Runtime.InteropServices;
-using Movaria.Rendering.Gl;
 using Silk.NET.OpenGL;
 
 namespace Movaria.Rendering.Lighting;

@@ -6,7 +6,6 @@ using LiteNetLib;
 using LiteNetLib.Layers;
 using Movaria.Session.Rooms;
 using Movaria.Session.Sealing;
-using Movaria.Session.Wire;
 
 namespace Movaria.Session.Links;
 

@@ -1,5 +1,4 @@
 using Movaria.City.Buildings;
-using Movaria.City.Surfaces;
 using Movaria.Rendering.Meshes;
 using Movaria.Roads.Network;
 

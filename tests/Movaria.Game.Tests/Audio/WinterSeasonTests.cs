@@ -1,4 +1,3 @@
-using Movaria.Engine.Clocks;
 using Movaria.Game.Audio;
 using Movaria.Game.Audio.Places;
 using Movaria.Game.Startup;

@@ -1,5 +1,3 @@
-using Movaria.Engine.Bodies;
-using Movaria.Game.Cameras;
 using Movaria.Game.Cameras.Rig;
 using Movaria.Game.City;
 using Movaria.Game.Startup;

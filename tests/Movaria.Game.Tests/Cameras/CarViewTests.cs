@@ -1,8 +1,6 @@
-using Movaria.Engine.Bodies;
 using Movaria.Game.Cameras;
 using Movaria.Game.Cameras.Turning;
 using Movaria.Game.Cameras.Views;
-using Movaria.Game.Core;
 using Movaria.Game.Driving;
 using Movaria.Game.States;
 using Movaria.Physics.Bodies;

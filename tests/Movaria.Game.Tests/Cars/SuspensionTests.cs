@@ -1,5 +1,4 @@
 using Movaria.Cars.Design;
-using Movaria.Cars.Drawing;
 using Movaria.Game.Cars;
 using Movaria.Game.Cars.Suspension;
 using Movaria.Game.Driving;

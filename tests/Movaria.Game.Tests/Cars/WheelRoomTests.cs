@@ -1,7 +1,6 @@
 using Movaria.Cars;
 using Movaria.Cars.Body;
 using Movaria.Cars.Design;
-using Movaria.Cars.Drawing;
 using Movaria.Cars.Parts;
 using Movaria.Game.Cars;
 using Movaria.Game.Cars.Suspension;

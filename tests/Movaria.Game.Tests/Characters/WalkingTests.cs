@@ -1,9 +1,7 @@
-using Movaria.Engine.Bodies;
 using Movaria.Game.Characters;
 using Movaria.Game.Driving.Controls;
 using Movaria.Game.Driving.Keys;
 using Movaria.Game.Multiplayer.Characters;
-using Movaria.Game.OnFoot;
 using Movaria.Game.OnFoot.Movement;
 using Movaria.Game.Startup;
 using Movaria.Physics.Bodies;

@@ -1,6 +1,5 @@
 using Movaria.City;
 using Movaria.City.Plan;
-using Movaria.Engine.Content;
 using Movaria.Game.Audio;
 using Movaria.Game.City.Sounds;
 using Movaria.Game.Startup;

@@ -1,7 +1,4 @@
-using Movaria.City;
 using Movaria.City.Drawing;
-using Movaria.Game.City;
-using Movaria.Game.Core;
 using Movaria.Game.Options;
 using Movaria.Game.Rules;
 

@@ -1,7 +1,6 @@
 using Movaria.Game.Cameras;
 using Movaria.Game.City;
 using Movaria.Game.City.Respawn;
-using Movaria.Game.Core;
 using Movaria.Game.States;
 
 namespace Movaria.Game.Tests.City;

@@ -1,6 +1,5 @@
 using Movaria.Game.Cameras;
 using Movaria.Game.Cars.Ownership;
-using Movaria.Game.Core;
 using Movaria.Game.Driving;
 using Movaria.Game.Looks;
 using Movaria.Game.Options;

@@ -1,5 +1,4 @@
 using Movaria.Game.Cars.Ownership;
-using Movaria.Game.Core;
 using Movaria.Game.Economy;
 using Movaria.Game.Progress.Unlocks;
 using Movaria.Game.Tests.Saving;

@@ -8,7 +8,6 @@ using Movaria.Game.Garage.Dressing;
 using Movaria.Game.Garage.Drivers;
 using Movaria.Game.Looks.Customize.Buttons;
 using Movaria.Game.Menus;
-using Movaria.Game.Menus.Parts;
 
 namespace Movaria.Game.Tests.Garage;
 

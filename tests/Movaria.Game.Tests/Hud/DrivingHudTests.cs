@@ -1,11 +1,8 @@
-using Movaria.Engine.Bodies;
 using Movaria.Game.City.Respawn;
-using Movaria.Game.Core;
 using Movaria.Game.Driving;
 using Movaria.Game.Driving.Controls;
 using Movaria.Game.Driving.Keys;
 using Movaria.Game.Hud;
-using Movaria.Game.Hud.Buttons;
 using Movaria.Game.Hud.Hints;
 using Movaria.Game.Hud.Instruments;
 using Movaria.Game.Menus;

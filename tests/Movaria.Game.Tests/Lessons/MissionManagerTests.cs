@@ -1,7 +1,6 @@
 using Movaria.Game.Cars;
 using Movaria.Game.Cars.Performance;
 using Movaria.Game.City;
-using Movaria.Game.Core;
 using Movaria.Game.Economy;
 using Movaria.Game.Lessons;
 using Movaria.Game.Lessons.Career;

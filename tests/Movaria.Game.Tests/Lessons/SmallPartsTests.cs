@@ -11,7 +11,6 @@ using Movaria.Game.Lessons.Start;
 using Movaria.Game.Navigation;
 using Movaria.Game.Rules;
 using Movaria.Game.States;
-using Movaria.Physics.Bodies;
 using Movaria.Plays.Driving;
 using Movaria.Roads.Navigation;
 

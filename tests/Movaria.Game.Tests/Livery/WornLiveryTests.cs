@@ -1,8 +1,6 @@
 using Movaria.Game.Cars.Ownership;
-using Movaria.Game.Economy;
 using Movaria.Game.Garage;
 using Movaria.Game.Livery;
-using Movaria.Game.Livery.Documents;
 using Movaria.Game.Livery.Layers;
 using Movaria.Game.Saving;
 using Movaria.Game.Startup;

@@ -1,4 +1,3 @@
-using Movaria.Engine.Picture;
 using Movaria.Game.Garage.Elements;
 using Movaria.Game.Garage.Views;
 using Movaria.Game.LiveryStudio;

@@ -2,7 +2,6 @@ using Movaria.Cars.Body;
 using Movaria.Cars.Drawing;
 using Movaria.Game.Cameras;
 using Movaria.Game.Livery;
-using Movaria.Game.Livery.Layers;
 using Movaria.Game.LiveryStudio.Editing;
 using Movaria.Game.LiveryStudio.Panels;
 using SkiaSharp;

@@ -1,6 +1,5 @@
 using Movaria.Game.Audio;
 using Movaria.Game.City.Respawn;
-using Movaria.Game.Core;
 using Movaria.Game.Loading;
 using Movaria.Game.Loading.Steps.Map;
 using Movaria.Game.Navigation;

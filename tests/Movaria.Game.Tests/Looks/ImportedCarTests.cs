@@ -3,7 +3,6 @@ using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Cars.Performance;
 using Movaria.Game.Driving;
 using Movaria.Game.Garage;
-using Movaria.Game.Loading.Steps.PlayerCar;
 using Movaria.Game.Progress;
 using Movaria.Game.Saving;
 using Movaria.Game.States;

@@ -1,9 +1,7 @@
 using Movaria.Game.Cars.Performance;
-using Movaria.Game.Driving;
 using Movaria.Game.Economy;
 using Movaria.Game.Looks.Customize;
 using Movaria.Game.States;
-using Movaria.Game.Texts;
 using Movaria.Game.Tuning.Performance;
 using Movaria.Plays.Driving;
 

@@ -1,9 +1,7 @@
-using Movaria.Game.Core;
 using Movaria.Game.FreeRide;
 using Movaria.Game.Menus.SettingsScreens;
 using Movaria.Game.Online;
 using Movaria.Game.Options;
-using Movaria.Game.Options.Quality;
 using Movaria.Game.Saving;
 using Movaria.Game.Startup;
 

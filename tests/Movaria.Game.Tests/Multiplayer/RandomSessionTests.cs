@@ -1,5 +1,4 @@
 using Movaria.Game.Driving;
-using Movaria.Game.Loading;
 using Movaria.Game.Looks;
 using Movaria.Game.Multiplayer.Characters;
 using Movaria.Game.Multiplayer.Chat;

@@ -1,9 +1,7 @@
-using Movaria.Game.Core;
 using Movaria.Game.Loading;
 using Movaria.Game.Multiplayer;
 using Movaria.Game.Multiplayer.Joining;
 using Movaria.Game.Multiplayer.Players;
-using Movaria.Game.Online;
 using Movaria.Game.States;
 using Movaria.Plays.Driving;
 using Movaria.Plays.Multiplayer;

@@ -3,7 +3,6 @@ using Movaria.Game.Online.Accounts;
 using Movaria.Game.Online.Friends;
 using Movaria.Game.Online.Providers;
 using Movaria.Services;
-using Movaria.Services.Requests;
 
 namespace Movaria.Game.Tests.Online;
 

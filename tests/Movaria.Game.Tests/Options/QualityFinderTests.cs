@@ -1,7 +1,6 @@
 using Movaria.Game.Menus.SettingsScreens;
 using Movaria.Game.Options;
 using Movaria.Game.Options.Quality;
-using Movaria.Game.Startup;
 
 namespace Movaria.Game.Tests.Options;
 

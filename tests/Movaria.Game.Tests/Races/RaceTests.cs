@@ -1,6 +1,5 @@
 using Movaria.Game.Cars;
 using Movaria.Game.City;
-using Movaria.Game.Core;
 using Movaria.Game.Economy;
 using Movaria.Game.Loading;
 using Movaria.Game.Progress;

@@ -1,5 +1,4 @@
 using Movaria.Game.Cars;
-using Movaria.Game.Core;
 using Movaria.Game.Economy;
 using Movaria.Game.Garage;
 using Movaria.Game.Menus.Screens;

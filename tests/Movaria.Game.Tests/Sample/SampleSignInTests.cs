@@ -1,6 +1,5 @@
 using System.Text.Json.Nodes;
 using Movaria.Game.Online;
-using Movaria.Game.Online.Accounts;
 using Movaria.Game.Online.Friends;
 using Movaria.Game.Online.Watching;
 using Movaria.Sample;

@@ -3,7 +3,6 @@ using System.Text;
 using System.Text.Json.Nodes;
 using Movaria.Game.Cars;
 using Movaria.Game.Cars.Ownership;
-using Movaria.Game.Core;
 using Movaria.Game.Economy;
 using Movaria.Game.Options;
 using Movaria.Game.Saving;

@@ -6,17 +6,14 @@ using Movaria.Game.Cars;
 using Movaria.Game.Cars.Ownership;
 using Movaria.Game.City;
 using Movaria.Game.Lessons;
-using Movaria.Game.Lessons.Catalogue;
 using Movaria.Game.Lessons.Choosing;
 using Movaria.Game.Menus.Maps;
 using Movaria.Game.Menus.Screens;
-using Movaria.Game.Options;
 using Movaria.Game.Progress;
 using Movaria.Game.Saving;
 using Movaria.Game.Startup;
 using Movaria.Game.States;
 using Movaria.Game.Tests.Menus;
-using Movaria.Game.Texts;
 
 namespace Movaria.Game.Tests.Startup;
 

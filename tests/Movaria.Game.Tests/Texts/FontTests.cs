@@ -1,6 +1,5 @@
 using System.Reflection;
 using Movaria.Game.Startup;
-using Movaria.Interface.Text;
 
 namespace Movaria.Game.Tests.Texts;
 

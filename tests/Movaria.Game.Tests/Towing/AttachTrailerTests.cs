@@ -1,12 +1,9 @@
-using Movaria.Game.Core;
 using Movaria.Game.Driving;
 using Movaria.Game.Lessons;
 using Movaria.Game.Lessons.Events.Parking;
 using Movaria.Game.Lessons.Guidance;
-using Movaria.Game.Lessons.Loading;
 using Movaria.Game.States;
 using Movaria.Game.Towing;
-using Movaria.Physics.Bodies;
 
 namespace Movaria.Game.Tests.Towing;
 

@@ -1,9 +1,7 @@
 using Movaria.Game.Cameras;
-using Movaria.Game.Core;
 using Movaria.Game.Driving;
 using Movaria.Game.States;
 using Movaria.Game.Towing;
-using Movaria.Physics.Bodies;
 
 namespace Movaria.Game.Tests.Towing;
 

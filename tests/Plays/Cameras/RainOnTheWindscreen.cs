@@ -1,5 +1,3 @@
-using Movaria.Game.Cameras;
-using Movaria.Game.Cockpit;
 using Movaria.Game.Cockpit.Glass;
 using Movaria.Game.Driving;
 using Movaria.Game.Driving.Keys;

@@ -1,4 +1,3 @@
-using Movaria.Engine.Files;
 using Movaria.Game.Characters;
 using Movaria.Game.Characters.Catalogue;
 using Movaria.Game.Characters.Demo;

@@ -1,5 +1,4 @@
 using Movaria.Game;
-using Movaria.Game.Core;
 using Movaria.Game.FreeRide;
 using Movaria.Game.OnFoot;
 using Movaria.Plays.Menus;

@@ -1,8 +1,5 @@
 using Movaria.Game.City;
-using Movaria.Game.City.Lighting;
 using Movaria.Game.City.Traffic;
-using Movaria.Game.States;
-using Movaria.Roads.Description;
 
 namespace Movaria.Plays.City;
 

@@ -1,4 +1,3 @@
-using Movaria.Game.Cameras;
 using Movaria.Game.City.Traffic;
 using Movaria.Game.Driving;
 using Movaria.Game.Options.Quality;

@@ -1,7 +1,6 @@
 using Movaria.Game.City.Rails;
 using Movaria.Game.Lessons;
 using Movaria.Game.Lessons.Guidance;
-using Movaria.Game.Rules;
 using Movaria.Plays.Driving;
 using Movaria.Plays.Lessons;
 using Movaria.Plays.Rules;

@@ -1,4 +1,3 @@
-using Movaria.Engine.Input;
 using Movaria.Game.Cameras;
 using Movaria.Game.Cars;
 using Movaria.Game.Driving;

@@ -1,7 +1,5 @@
-using Movaria.Engine.Input;
 using Movaria.Game.Ads;
 using Movaria.Game.Developer;
-using Movaria.Game.Driving;
 using Movaria.Game.Driving.Resources;
 using Movaria.Game.Economy;
 using Movaria.Game.Garage;

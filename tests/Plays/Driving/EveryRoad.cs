@@ -2,7 +2,6 @@ using Movaria.Game.City;
 using Movaria.Game.City.Traffic;
 using Movaria.Game.Driving.Resources;
 using Movaria.Game.FreeRide;
-using Movaria.Game.Startup;
 using Movaria.Game.States;
 using Movaria.Roads.Description;
 using Movaria.Roads.Network;

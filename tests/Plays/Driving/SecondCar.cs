@@ -7,7 +7,6 @@ using Movaria.Game.City.Traffic;
 using Movaria.Game.Driving;
 using Movaria.Game.FreeRide;
 using Movaria.Game.Looks;
-using Movaria.Game.Startup;
 using Movaria.Game.States;
 using Movaria.Plays.Cameras;
 using Movaria.Plays.City;

@@ -1,4 +1,3 @@
-using Movaria.Game.Driving;
 using Movaria.Game.Driving.Keys;
 using static Movaria.Game.Driving.Keys.DrivingAction;
 

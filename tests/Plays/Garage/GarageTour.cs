@@ -1,5 +1,3 @@
-using Movaria.Game;
-using Movaria.Game.Core;
 using Movaria.Game.Economy;
 using Movaria.Game.Garage;
 using Movaria.Game.Garage.Elements;

@@ -1,4 +1,3 @@
-using Movaria.Game.City.Lighting;
 using Movaria.Game.Driving.Keys;
 using Movaria.Game.Lessons;
 using Movaria.Game.Lessons.Cutscenes;

@@ -1,5 +1,3 @@
-using Movaria.Game.LiveryStudio.Editing;
-
 namespace Movaria.Plays.LiveryStudio;
 
 /// <summary>Without a pointer a decal comes onto the car where that is seen.</summary>

@@ -1,7 +1,5 @@
 using Movaria.Game.Cars.Ownership;
-using Movaria.Game.Economy;
 using Movaria.Game.Garage;
-using Movaria.Game.Loading.Steps.PlayerCar;
 using Movaria.Game.Looks.Customize;
 using Movaria.Game.Menus;
 using Movaria.Game.Progress;

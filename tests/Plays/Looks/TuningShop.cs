@@ -1,5 +1,4 @@
 using System.Text.Json;
-using Movaria.Game.Cameras;
 using Movaria.Game.Cars;
 using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Cars.Performance;

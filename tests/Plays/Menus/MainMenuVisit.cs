@@ -1,6 +1,5 @@
 using Movaria.Game;
 using Movaria.Game.Cars;
-using Movaria.Game.Core;
 using Movaria.Game.Economy;
 using Movaria.Game.Options;
 

@@ -6,7 +6,6 @@ using Movaria.Game.Multiplayer.DragRace;
 using Movaria.Game.Multiplayer.DragRace.Screens;
 using Movaria.Game.Multiplayer.DragRace.Strip;
 using Movaria.Game.Multiplayer.Players;
-using Movaria.Game.Startup;
 using Movaria.Plays.Driving;
 using Movaria.Plays.Menus;
 

@@ -2,7 +2,6 @@ using Movaria.City.Plan;
 using Movaria.Game;
 using Movaria.Game.City;
 using Movaria.Game.Core;
-using Movaria.Game.Driving;
 using Movaria.Game.Driving.Keys;
 using Movaria.Game.Economy;
 using Movaria.Game.Multiplayer.DragRace;

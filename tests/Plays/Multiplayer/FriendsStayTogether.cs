@@ -1,14 +1,11 @@
 using System.Diagnostics;
 using Movaria.City.Plan;
-using Movaria.Game.Core;
 using Movaria.Game.Driving.Keys;
 using Movaria.Game.Loading;
-using Movaria.Game.Multiplayer.DragRace;
 using Movaria.Game.Multiplayer.Players;
 using Movaria.Game.Multiplayer.Vehicles;
 using Movaria.Game.States;
 using Movaria.Plays.Driving;
-using Movaria.Session.Objects;
 using Player = Movaria.Engine.Playing.Player;
 
 namespace Movaria.Plays.Multiplayer;

@@ -6,7 +6,6 @@ using Movaria.Game.Multiplayer.Joining;
 using Movaria.Game.Multiplayer.Vehicles;
 using Movaria.Game.States;
 using Movaria.Session;
-using Movaria.Session.Objects;
 using Movaria.Session.Wire;
 using Player = Movaria.Engine.Playing.Player;
 

@@ -1,7 +1,6 @@
 using Movaria.Game.Driving.Keys;
 using Movaria.Game.Looks;
 using Movaria.Game.Multiplayer.Vehicles;
-using Movaria.Plays.City;
 using Movaria.Plays.Driving;
 
 namespace Movaria.Plays.Multiplayer;

@@ -3,7 +3,6 @@ using Movaria.Game.Characters;
 using Movaria.Game.Cockpit;
 using Movaria.Game.Driving.Keys;
 using Movaria.Game.Multiplayer.Characters;
-using Movaria.Game.Multiplayer.Players;
 using Movaria.Game.Multiplayer.Voice;
 using Movaria.Game.States;
 using Movaria.Plays.City;

@@ -4,8 +4,6 @@ using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Garage;
 using Movaria.Game.Livery;
 using Movaria.Game.Livery.Moderation;
-using Movaria.Game.Menus;
-using Movaria.Game.Menus.Screens;
 using Movaria.Game.Online;
 using Movaria.Game.PhotoStudio.Photography;
 using Movaria.Game.Startup;

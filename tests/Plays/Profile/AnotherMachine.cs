@@ -2,7 +2,6 @@ using Movaria.Engine.Window;
 using Movaria.Game.Economy;
 using Movaria.Game.Garage;
 using Movaria.Game.Livery;
-using Movaria.Game.Menus;
 using Movaria.Game.Online;
 using Movaria.Game.Online.Friends;
 using Movaria.Game.Progress;

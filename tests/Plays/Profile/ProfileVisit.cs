@@ -1,4 +1,3 @@
-using Movaria.Engine.Input;
 using Movaria.Game.Multiplayer.Lobby;
 using Movaria.Game.Profile;
 using Movaria.Plays.Menus;

@@ -1,4 +1,3 @@
-using Movaria.Engine.Input;
 using Movaria.Game.Online;
 using Movaria.Game.Online.Friends;
 using Movaria.Game.Startup;

@@ -1,9 +1,7 @@
 using Movaria.Game;
-using Movaria.Game.Core;
 using Movaria.Game.Driving.Keys;
 using Movaria.Game.Economy;
 using Movaria.Game.Loading;
-using Movaria.Game.Progress;
 using Movaria.Game.Races;
 using Movaria.Game.Startup;
 using Movaria.Game.States;

@@ -1,6 +1,5 @@
 using Movaria.Game;
 using Movaria.Game.Cars;
-using Movaria.Game.Core;
 using Movaria.Game.Races;
 using Movaria.Game.Startup;
 using Movaria.Plays.Driving;

@@ -1,4 +1,3 @@
-using Movaria.Engine.Window;
 using Movaria.Game.City;
 using Movaria.Game.City.Lighting;
 using Movaria.Game.States;

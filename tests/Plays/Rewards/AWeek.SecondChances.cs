@@ -1,6 +1,5 @@
 using Movaria.Game.Economy;
 using Movaria.Game.Lessons;
-using Movaria.Game.Startup;
 using Movaria.Plays.Lessons;
 using Movaria.Plays.Menus;
 

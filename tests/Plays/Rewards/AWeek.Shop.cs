@@ -1,13 +1,10 @@
 using Movaria.Game;
 using Movaria.Game.Cars.Ownership;
-using Movaria.Game.Core;
 using Movaria.Game.Economy;
 using Movaria.Game.Garage;
 using Movaria.Game.Menus;
-using Movaria.Game.Menus.Screens;
 using Movaria.Game.Online;
 using Movaria.Plays.Lessons;
-using Movaria.Plays.Menus;
 
 namespace Movaria.Plays.Rewards;
 

@@ -1,15 +1,12 @@
-using Movaria.Game.Core;
 using Movaria.Game.Economy;
 using Movaria.Game.FreeRide;
 using Movaria.Game.Lessons;
 using Movaria.Game.Online;
 using Movaria.Game.Progress.Achievements;
 using Movaria.Game.Rewards.Challenges;
-using Movaria.Game.Rewards.Statistics;
 using Movaria.Game.Startup;
 using Movaria.Plays.Driving;
 using Movaria.Plays.Lessons;
-using Movaria.Plays.Menus;
 
 namespace Movaria.Plays.Rewards;
 

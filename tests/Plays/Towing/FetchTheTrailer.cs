@@ -1,6 +1,5 @@
 using Movaria.Game.Lessons;
 using Movaria.Game.Lessons.Events.Parking;
-using Movaria.Game.States;
 using Movaria.Game.Towing;
 using Movaria.Plays.Driving;
 using Movaria.Plays.Lessons;

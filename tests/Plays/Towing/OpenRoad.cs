@@ -1,6 +1,5 @@
 using Movaria.Game;
 using Movaria.Game.Cameras;
-using Movaria.Game.Core;
 using Movaria.Game.Driving;
 using Movaria.Game.Driving.Keys;
 using Movaria.Game.FreeRide;

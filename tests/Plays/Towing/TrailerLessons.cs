@@ -1,4 +1,3 @@
-using Movaria.Game.Cars;
 using Movaria.Game.Lessons;
 using Movaria.Game.Loading;
 using Movaria.Game.States;

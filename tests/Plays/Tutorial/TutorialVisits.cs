@@ -1,5 +1,4 @@
 using Movaria.Game;
-using Movaria.Game.Core;
 using Movaria.Game.Loading;
 using Movaria.Game.Loading.LoadingScreen;
 using Movaria.Game.Startup.Packs;

@@ -1,4 +1,3 @@
-using Movaria.Game.Livery.Moderation;
 using Movaria.Game.Loading;
 using Movaria.Game.Online;
 using Movaria.Game.States;

@@ -1,4 +1,3 @@
-using Movaria.Game.Cameras;
 using Movaria.Game.Driving;
 using Movaria.Game.Driving.Keys;
 using Movaria.Game.Economy;
@@ -8,7 +7,6 @@ using Movaria.Game.Lessons.Career;
 using Movaria.Game.Loading;
 using Movaria.Game.Loading.LoadingScreen;
 using Movaria.Game.Looks;
-using Movaria.Game.Navigation;
 using Movaria.Game.Races;
 using Movaria.Game.Startup;
 using Movaria.Game.States;

@@ -1,10 +1,8 @@
 using System.Runtime.InteropServices;
-using Movaria.Engine.Files;
 using Movaria.Engine.Window;
 using Movaria.Rendering;
 using Movaria.Rendering.Materials;
 using Movaria.Rendering.Meshes;
-using Movaria.Rendering.Post;
 using Movaria.Rendering.Scene;
 
 namespace Movaria.Plays.Whole;

@@ -2,7 +2,6 @@ using Movaria.Game.FreeRide;
 using Movaria.Game.Options.Quality;
 using Movaria.Game.Startup;
 using Movaria.Game.States;
-using Movaria.Plays.Cameras;
 using Movaria.Plays.Driving;
 using Movaria.Plays.LiveryStudio;
 

@@ -3,7 +3,6 @@ using Movaria.Sound.Sources;
 using Movaria.Sound.Synthesis.Driving;
 using Movaria.Sound.Synthesis.Weather;
 using Movaria.SoundTool.Places;
-using Movaria.SoundTool.Weather;
 
 namespace Movaria.SoundTool.Driving;
 

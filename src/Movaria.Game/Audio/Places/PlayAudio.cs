@@ -1,4 +1,3 @@
-using Movaria.Game.Core;
 using Movaria.Sound.Spatial;
 
 namespace Movaria.Game.Audio.Places;

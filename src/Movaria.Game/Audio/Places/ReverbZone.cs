@@ -1,4 +1,3 @@
-using Movaria.Game.Core;
 using Movaria.Game.States;
 using Movaria.Physics.Bodies;
 using static Movaria.Game.Audio.AudioSnapshotID;

@@ -1,4 +1,3 @@
-using Movaria.Game.Core;
 using Movaria.Game.Driving;
 
 namespace Movaria.Game.Audio.Vehicles;

@@ -1,4 +1,3 @@
-using Movaria.Game.Core;
 using Movaria.Game.States;
 
 namespace Movaria.Game.Audio.Vehicles;

@@ -1,5 +1,4 @@
 using Movaria.Game.Cameras.Rig;
-using Movaria.Game.Core;
 
 namespace Movaria.Game.Cameras.Turning;
 

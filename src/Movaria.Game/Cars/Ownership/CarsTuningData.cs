@@ -1,5 +1,4 @@
 using System.Diagnostics.CodeAnalysis;
-using Movaria.Game.Cars;
 using Movaria.Game.Saving;
 
 namespace Movaria.Game.Cars.Ownership;

@@ -1,4 +1,3 @@
-using Movaria.Engine.Files;
 using Movaria.Game.Cars.Performance;
 using static Movaria.Game.Cars.Ownership.CustomCarInstanceIdGenerator;
 

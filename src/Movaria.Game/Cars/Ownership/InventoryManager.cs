@@ -1,5 +1,3 @@
-using Movaria.Game.Cars;
-using Movaria.Game.Core;
 using Movaria.Game.Saving;
 
 namespace Movaria.Game.Cars.Ownership;

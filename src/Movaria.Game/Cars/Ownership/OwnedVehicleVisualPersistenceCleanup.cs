@@ -1,4 +1,3 @@
-using Movaria.Game.Economy;
 using Movaria.Game.Saving;
 
 namespace Movaria.Game.Cars.Ownership;

@@ -1,5 +1,4 @@
 using System.Diagnostics.CodeAnalysis;
-using Movaria.Game.Economy;
 using Movaria.Game.States;
 
 namespace Movaria.Game.Cars.Ownership;

@@ -1,6 +1,5 @@
 using Movaria.Cars;
 using Movaria.Cars.Design;
-using Movaria.Physics.Vehicles.Specs;
 
 namespace Movaria.Game.Cars.Performance;
 

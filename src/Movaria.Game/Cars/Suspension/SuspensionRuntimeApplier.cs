@@ -1,5 +1,4 @@
 using Movaria.Game.Cars.Ownership;
-using Movaria.Game.Driving;
 using Movaria.Game.Saving;
 
 namespace Movaria.Game.Cars.Suspension;

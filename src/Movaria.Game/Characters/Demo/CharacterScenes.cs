@@ -1,4 +1,3 @@
-using Movaria.Game.Characters.Catalogue;
 using Movaria.Modelling;
 using Movaria.Rendering.Meshes;
 using static Movaria.Game.Characters.CharacterSpawning;

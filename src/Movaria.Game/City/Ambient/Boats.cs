@@ -1,4 +1,3 @@
-using Movaria.City;
 using Movaria.City.Drawing;
 using Movaria.Rendering;
 using Movaria.Rendering.Scene;

@@ -1,6 +1,5 @@
 using Movaria.City.Props;
 using Movaria.Game.Audio;
-using Movaria.Game.Core;
 using Movaria.Game.States;
 using Movaria.Rendering.Meshes;
 using Movaria.Sound.Spatial;

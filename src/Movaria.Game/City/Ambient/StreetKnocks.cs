@@ -1,7 +1,6 @@
 using Movaria.City.Drawing;
 using Movaria.Game.City.Effects;
 using Movaria.Game.City.Props;
-using Movaria.Game.Core;
 using Movaria.Game.Driving;
 
 namespace Movaria.Game.City.Ambient;

@@ -1,7 +1,6 @@
 using Movaria.City.Plan;
 using Movaria.Game.City.Ambient;
 using Movaria.Game.City.Traffic;
-using Movaria.Game.Core;
 using Movaria.People.Animals;
 using Movaria.Physics.Bodies;
 using Movaria.Rendering.Meshes;

@@ -1,7 +1,6 @@
 using System.Runtime.InteropServices;
 using Movaria.City.Drawing;
 using Movaria.Game.Options;
-using Movaria.Game.Options.Quality;
 using Movaria.Game.States;
 using Movaria.Physics;
 

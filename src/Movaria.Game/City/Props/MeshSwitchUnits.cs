@@ -1,4 +1,3 @@
-using Movaria.Game.Core;
 using Movaria.Game.Options;
 
 namespace Movaria.Game.City.Props;

@@ -1,11 +1,8 @@
 using Movaria.City;
-using Movaria.Game.City.Traffic;
-using Movaria.Game.Core;
 using Movaria.Game.Driving;
 using Movaria.Game.States;
 using Movaria.Rendering;
 using Movaria.Rendering.Meshes;
-using Movaria.Rendering.Scene;
 using Movaria.Traffic;
 using Movaria.Traffic.Drawing;
 using Movaria.Traffic.Trams;

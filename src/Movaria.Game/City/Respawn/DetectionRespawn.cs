@@ -1,5 +1,3 @@
-using Movaria.Game.City;
-using Movaria.Game.Core;
 using Movaria.Game.States;
 
 namespace Movaria.Game.City.Respawn;

@@ -1,6 +1,4 @@
-using Movaria.Game.City;
 using Movaria.Game.City.Traffic;
-using Movaria.Game.Core;
 using Movaria.Game.Driving;
 using Movaria.Game.States;
 using Movaria.Physics.Bodies;

@@ -1,6 +1,5 @@
 using Movaria.City.Plan;
 using Movaria.Game.Audio;
-using Movaria.Game.City;
 using Movaria.Game.States;
 using Movaria.Roads.Description;
 using static Movaria.Game.Audio.AudioElementID;

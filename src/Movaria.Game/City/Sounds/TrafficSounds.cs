@@ -1,5 +1,4 @@
 using Movaria.Game.Audio;
-using Movaria.Game.City;
 using Movaria.Traffic;
 
 namespace Movaria.Game.City.Sounds;

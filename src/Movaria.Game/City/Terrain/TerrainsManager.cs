@@ -1,5 +1,3 @@
-using Movaria.Game.Core;
-
 namespace Movaria.Game.City.Terrain;
 
 /// <summary>

@@ -1,5 +1,3 @@
-using Movaria.Game.City;
-
 namespace Movaria.Game.City.Traffic;
 
 /// <summary>

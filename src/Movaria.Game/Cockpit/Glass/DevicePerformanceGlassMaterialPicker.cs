@@ -1,7 +1,6 @@
 using Movaria.Cars;
 using Movaria.Cars.Body;
 using Movaria.Game.City.Weather;
-using Movaria.Game.Driving;
 using Movaria.Game.Options;
 using Movaria.Game.States;
 using Movaria.Rendering.Meshes;

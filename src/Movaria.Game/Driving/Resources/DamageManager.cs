@@ -1,5 +1,3 @@
-using Movaria.Game.Core;
-
 namespace Movaria.Game.Driving.Resources;
 
 /// <summary>The car's health. Collisions take from it; at 0 the engine is broken.</summary>

@@ -1,5 +1,3 @@
-using Movaria.Game.Core;
-
 namespace Movaria.Game.Driving.Resources;
 
 /// <summary>The tank. Fuel burns by the time in which the car gets somewhere; an empty tank stops the engine.</summary>

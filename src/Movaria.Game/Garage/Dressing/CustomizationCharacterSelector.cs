@@ -1,7 +1,6 @@
 using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Characters;
 using Movaria.Game.Characters.Catalogue;
-using Movaria.Game.Core;
 
 namespace Movaria.Game.Garage.Dressing;
 

@@ -3,7 +3,6 @@ using Movaria.Game.Cars;
 using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Characters;
 using Movaria.Game.Characters.Catalogue;
-using Movaria.Game.Core;
 using Movaria.Game.Economy;
 using Movaria.Game.Garage.Drivers;
 using Movaria.Game.Looks.Customize;

@@ -1,4 +1,3 @@
-using Movaria.Game.Core;
 using Movaria.Game.Looks.Customize.Panels;
 using SkiaSharp;
 using static Movaria.Game.Core.Constants;

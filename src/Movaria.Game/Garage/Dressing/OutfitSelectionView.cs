@@ -1,5 +1,4 @@
 using Movaria.Game.Characters.Catalogue;
-using Movaria.Game.Core;
 using Movaria.Game.Looks.Customize.Buttons;
 using Movaria.Game.Looks.Customize.Lists;
 using Movaria.Game.Menus.Parts;

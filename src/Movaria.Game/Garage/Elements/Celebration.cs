@@ -1,4 +1,3 @@
-using Movaria.Game.Menus.Parts;
 using SkiaSharp;
 
 namespace Movaria.Game.Garage.Elements;

@@ -3,7 +3,6 @@ using Movaria.Game.Cameras;
 using Movaria.Game.Cameras.Rig;
 using Movaria.Game.Cameras.Turning;
 using Movaria.Game.Cars;
-using Movaria.Game.Core;
 using Movaria.Game.Driving;
 using Movaria.Game.Garage.Showroom;
 using Movaria.Game.Looks;

@@ -1,5 +1,4 @@
 using Movaria.Game.Cameras;
-using Movaria.Game.Core;
 using Movaria.Game.Driving;
 using Movaria.Game.Driving.Keys;
 

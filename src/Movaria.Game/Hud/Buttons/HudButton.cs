@@ -1,6 +1,5 @@
 using Movaria.Game.Driving.Controls;
 using Movaria.Game.Driving.Keys;
-using Movaria.Game.Hud.Controls;
 using Movaria.Game.Texts;
 using SkiaSharp;
 

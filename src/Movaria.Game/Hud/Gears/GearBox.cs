@@ -1,7 +1,6 @@
 using Movaria.Game.Driving.Controls;
 using Movaria.Game.Driving.Keys;
 using Movaria.Game.Hud.Buttons;
-using Movaria.Game.Hud.Controls;
 using SkiaSharp;
 
 namespace Movaria.Game.Hud.Gears;

@@ -1,5 +1,4 @@
 using Movaria.Game.Driving.Controls;
-using Movaria.Game.Hud.Controls;
 using SkiaSharp;
 
 namespace Movaria.Game.Hud.Gears;

@@ -1,4 +1,3 @@
-using Movaria.Game.Cars;
 using Movaria.Game.Lessons.Catalogue;
 using Movaria.Game.Menus.Maps;
 using Movaria.Game.Progress;

@@ -1,5 +1,4 @@
 using Movaria.Game.Menus.Parts;
-using SkiaSharp;
 
 namespace Movaria.Game.Lessons.Choosing;
 

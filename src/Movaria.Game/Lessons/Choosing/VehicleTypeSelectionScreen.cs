@@ -1,6 +1,5 @@
 using Movaria.Game.Lessons.Career;
 using Movaria.Game.Menus;
-using Movaria.Game.Menus.Screens;
 using Movaria.Game.States;
 
 namespace Movaria.Game.Lessons.Choosing;

@@ -1,4 +1,3 @@
-using Movaria.Game.Lessons.Guidance;
 using Movaria.Game.Lessons.Loading;
 using Movaria.Game.Navigation.Guidance;
 

@@ -1,9 +1,7 @@
 using Movaria.Game.City;
 using Movaria.Game.City.Props;
 using Movaria.Game.City.Respawn;
-using Movaria.Game.Core;
 using Movaria.Game.Lessons.Catalogue;
-using Movaria.Game.Loading;
 using Movaria.Game.Navigation;
 using Movaria.Game.Options;
 using Movaria.Game.Rules;

@@ -1,5 +1,4 @@
 using Movaria.Game.Hud;
-using Movaria.Game.Lessons.Cutscenes;
 using Movaria.Game.Loading;
 
 namespace Movaria.Game.Lessons.Loading;

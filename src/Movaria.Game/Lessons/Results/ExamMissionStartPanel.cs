@@ -1,7 +1,5 @@
 using Movaria.Game.Lessons.Career;
 using Movaria.Game.Menus;
-using Movaria.Game.Menus.Parts;
-using Movaria.Game.States;
 
 namespace Movaria.Game.Lessons.Results;
 

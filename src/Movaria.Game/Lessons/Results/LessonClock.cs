@@ -1,5 +1,3 @@
-using Movaria.Game.Core;
-
 namespace Movaria.Game.Lessons.Results;
 
 /// <summary>How long the running lesson, or the last one, has taken.</summary>

@@ -1,6 +1,4 @@
 using Movaria.Game.Audio;
-using Movaria.Game.Core;
-using Movaria.Game.Loading;
 using Movaria.Game.Online;
 using Movaria.Game.States;
 

@@ -1,6 +1,4 @@
-using Movaria.Game.City.Lighting;
 using Movaria.Game.Lessons.Choosing;
-using Movaria.Game.Lessons.Loading;
 using Movaria.Game.Loading;
 using Movaria.Game.Menus.Maps;
 using Movaria.Game.Menus.Parts;

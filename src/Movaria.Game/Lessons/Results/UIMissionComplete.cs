@@ -1,5 +1,4 @@
 using Movaria.Game.Audio;
-using Movaria.Game.Core;
 using Movaria.Game.Lessons.Choosing;
 using Movaria.Game.Loading;
 using Movaria.Game.Menus.Money;

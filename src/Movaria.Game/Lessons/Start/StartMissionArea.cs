@@ -1,4 +1,3 @@
-using Movaria.Game.Core;
 using Movaria.Game.Lessons.Career;
 using Movaria.Game.Lessons.Running;
 using Movaria.Game.States;

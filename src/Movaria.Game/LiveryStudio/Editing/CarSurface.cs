@@ -1,6 +1,5 @@
 using Movaria.Cars.Body;
 using Movaria.Cars.Drawing;
-using Movaria.Engine.Picture;
 using Movaria.Game.Driving;
 using Movaria.Game.Livery.Layers;
 

@@ -1,5 +1,3 @@
-using Movaria.Game.Livery.Layers;
-
 namespace Movaria.Game.LiveryStudio.Editing;
 
 // Keys and taps. While the player types, all keys belong to the text.

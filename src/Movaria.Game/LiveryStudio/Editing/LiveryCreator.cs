@@ -1,5 +1,4 @@
 using Movaria.Cars.Drawing;
-using Movaria.Game.Livery.Documents;
 using Movaria.Game.Livery.Layers;
 using SkiaSharp;
 

@@ -1,5 +1,3 @@
-using Movaria.Game.Menus.Parts;
-
 namespace Movaria.Game.Loading.LoadingScreen;
 
 /// <summary>A picture, the game's name, a mode, a tip and the bar.</summary>

@@ -1,11 +1,8 @@
 using Movaria.Game.Cameras;
-using Movaria.Game.Cars;
 using Movaria.Game.Cars.Ownership;
-using Movaria.Game.Core;
 using Movaria.Game.Looks.Customize.Buttons;
 using Movaria.Game.Looks.Customize.Lists;
 using Movaria.Game.Looks.Customize.States;
-using Movaria.Game.Looks.Parts;
 using Movaria.Game.Menus;
 using Movaria.Game.Menus.Parts;
 using static Movaria.Game.Looks.AnchorNames;

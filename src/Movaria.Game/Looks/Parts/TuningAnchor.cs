@@ -1,6 +1,5 @@
 using System.Diagnostics.CodeAnalysis;
 using Movaria.Game.Cars.Ownership;
-using Movaria.Game.Core;
 
 namespace Movaria.Game.Looks.Parts;
 

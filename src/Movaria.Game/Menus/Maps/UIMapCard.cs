@@ -1,6 +1,5 @@
 using Movaria.Game.Cars;
 using Movaria.Game.Menus.Parts;
-using Movaria.Game.Progress;
 using Movaria.Game.Texts;
 
 namespace Movaria.Game.Menus.Maps;

@@ -1,4 +1,3 @@
-using Movaria.Game.Core;
 using Movaria.Game.Economy;
 using Movaria.Game.Menus.Parts;
 

@@ -1,5 +1,3 @@
-using Movaria.Game.Core;
-
 namespace Movaria.Game.Menus.Popups;
 
 /// <summary>Explains a parking task. It takes the driver's hands off the wheel, so the world waits meanwhile.</summary>

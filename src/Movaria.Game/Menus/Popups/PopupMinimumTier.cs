@@ -1,5 +1,4 @@
 using Movaria.Game.Cars;
-using Movaria.Game.Core;
 using Movaria.Game.Menus.Parts;
 
 namespace Movaria.Game.Menus.Popups;

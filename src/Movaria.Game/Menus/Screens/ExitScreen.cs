@@ -1,8 +1,6 @@
-using Movaria.Game.Menus.Parts;
 using Movaria.Game.Menus.Popups;
 using Movaria.Game.Online;
 using Movaria.Game.Saving;
-using Movaria.Game.States;
 
 namespace Movaria.Game.Menus.Screens;
 

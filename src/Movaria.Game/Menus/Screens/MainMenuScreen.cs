@@ -1,8 +1,6 @@
 using Movaria.Game.Ads;
-using Movaria.Game.Cars;
 using Movaria.Game.Menus.Money;
 using Movaria.Game.Menus.Parts;
-using Movaria.Game.Online;
 using Movaria.Game.Progress;
 using Movaria.Game.Saving;
 using Movaria.Game.States;

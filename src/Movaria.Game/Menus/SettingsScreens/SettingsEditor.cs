@@ -1,6 +1,5 @@
 using Movaria.Engine.Window;
 using Movaria.Game.Audio;
-using Movaria.Game.Core;
 using Movaria.Game.Options;
 using Movaria.Game.Options.Quality;
 using Movaria.Game.Saving;

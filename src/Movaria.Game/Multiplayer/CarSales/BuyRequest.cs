@@ -1,5 +1,4 @@
 using Movaria.Game.Multiplayer.CarSales.Payload;
-using Movaria.Session.Objects;
 using Movaria.Session.Wire;
 
 namespace Movaria.Game.Multiplayer.CarSales;

@@ -1,6 +1,5 @@
 using System.Text.Json;
 using System.Text.Json.Serialization;
-using Movaria.Engine.Files;
 using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Characters;
 using MaterialData = Movaria.Game.Characters.CustomizeData.MaterialData;

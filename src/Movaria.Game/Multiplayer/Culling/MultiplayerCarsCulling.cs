@@ -1,4 +1,3 @@
-using Movaria.Engine.Bodies;
 using Movaria.Engine.Window;
 using Movaria.Game.Cameras;
 

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Movaria.Physics.Queries;
 
 namespace Movaria.Game.Multiplayer.Culling;

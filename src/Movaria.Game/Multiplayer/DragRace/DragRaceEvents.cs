@@ -2,7 +2,6 @@ using Movaria.Game.Cars;
 using Movaria.Game.Core;
 using Movaria.Game.Online;
 using Movaria.Game.States;
-using Movaria.Session;
 
 namespace Movaria.Game.Multiplayer.DragRace;
 

@@ -1,5 +1,4 @@
 using Movaria.Game.Menus.Maps;
-using Movaria.Game.Menus.Parts;
 using Movaria.Game.Online;
 using Movaria.Game.Online.Friends;
 using Movaria.Game.States;

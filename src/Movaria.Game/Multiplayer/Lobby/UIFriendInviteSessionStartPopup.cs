@@ -1,4 +1,3 @@
-using Movaria.Game.Core;
 using Movaria.Game.Menus;
 using Movaria.Game.Menus.Popups;
 

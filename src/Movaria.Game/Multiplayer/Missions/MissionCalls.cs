@@ -1,4 +1,3 @@
-using Movaria.Session.Objects;
 using Movaria.Session.Wire;
 
 namespace Movaria.Game.Multiplayer.Missions;

@@ -1,4 +1,3 @@
-using Movaria.Game.Driving.Keys;
 using Movaria.Game.Hud;
 
 namespace Movaria.Game.Multiplayer.Nameplates;

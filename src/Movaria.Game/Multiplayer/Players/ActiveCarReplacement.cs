@@ -1,7 +1,6 @@
 using Movaria.Game.Cars;
 using Movaria.Game.Cars.Ownership;
 using Movaria.Game.City.Traffic;
-using Movaria.Game.Core;
 using Movaria.Game.Driving;
 using Movaria.Game.Loading.Steps.PlayerCar;
 using Movaria.Game.OnFoot;

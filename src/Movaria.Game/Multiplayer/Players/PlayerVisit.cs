@@ -1,4 +1,3 @@
-using Movaria.Engine.Bodies;
 using Movaria.Game.City;
 using Movaria.Game.Driving;
 using Movaria.Game.Multiplayer.Vehicles;

@@ -3,7 +3,6 @@ using Movaria.Game.Characters;
 using Movaria.Game.Characters.Catalogue;
 using Movaria.Game.City;
 using Movaria.Game.Multiplayer.Joining;
-using Movaria.Game.Multiplayer.Players;
 using Movaria.Game.Startup;
 using Movaria.Game.States;
 using Movaria.Session.Objects;

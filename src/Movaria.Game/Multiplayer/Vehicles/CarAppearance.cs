@@ -1,5 +1,4 @@
 using System.Text.Json;
-using Movaria.Engine.Files;
 using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Livery.Documents;
 using Movaria.Game.Looks;

@@ -1,5 +1,4 @@
 using Movaria.Game.Cameras;
-using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Cars.Suspension;
 using Movaria.Game.Characters;
 using Movaria.Game.Cockpit;

@@ -1,7 +1,6 @@
 using Movaria.Game.Audio;
 using Movaria.Game.Multiplayer.Joining;
 using Movaria.Session;
-using Movaria.Session.Objects;
 using Movaria.Session.Wire;
 using Movaria.Sound;
 using Movaria.Sound.Mixing;

@@ -1,5 +1,3 @@
-using Movaria.Services.Requests;
-
 namespace Movaria.Game.Online.Accounts;
 
 /// <summary>Adds the providers by which a player can join his account to an identity elsewhere.</summary>

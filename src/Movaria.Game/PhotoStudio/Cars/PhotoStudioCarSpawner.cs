@@ -1,8 +1,6 @@
 using Movaria.Game.Audio;
 using Movaria.Game.Cars.Ownership;
-using Movaria.Game.Core;
 using Movaria.Game.Driving;
-using Movaria.Game.States;
 
 namespace Movaria.Game.PhotoStudio.Cars;
 

@@ -1,5 +1,3 @@
-using Movaria.Game.Core;
-using Movaria.Game.States;
 using Movaria.Rendering;
 
 namespace Movaria.Game.PhotoStudio.Photography;

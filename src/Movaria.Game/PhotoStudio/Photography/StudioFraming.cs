@@ -2,7 +2,6 @@ using Movaria.Cars.Design;
 using Movaria.Game.Cameras;
 using Movaria.Game.Cameras.Rig;
 using Movaria.Game.Cameras.Turning;
-using Movaria.Game.Core;
 using Movaria.Game.Driving;
 using Movaria.Game.Garage.Views;
 using Movaria.Game.PhotoStudio.Cars;

@@ -1,5 +1,4 @@
 using Movaria.Game.Texts;
-using Movaria.Interface.Text;
 
 namespace Movaria.Game.Races.Readouts;
 

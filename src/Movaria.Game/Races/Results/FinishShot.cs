@@ -1,5 +1,4 @@
 using Movaria.Game.Cameras.Rig;
-using Movaria.Game.Core;
 using Movaria.Game.States;
 
 namespace Movaria.Game.Races.Results;

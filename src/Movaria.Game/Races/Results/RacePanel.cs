@@ -1,7 +1,5 @@
-using Movaria.Game.Core;
 using Movaria.Game.Loading;
 using Movaria.Game.Menus.Maps;
-using Movaria.Game.Menus.Parts;
 using Movaria.Game.States;
 
 namespace Movaria.Game.Races.Results;

@@ -1,10 +1,8 @@
 using Movaria.Game.Audio;
-using Movaria.Game.Core;
 using Movaria.Game.Garage.Carousel;
 using Movaria.Game.Menus.Money;
 using Movaria.Game.Menus.Sequences;
 using Movaria.Game.Online;
-using Movaria.Game.States;
 
 namespace Movaria.Game.Races.Results;
 

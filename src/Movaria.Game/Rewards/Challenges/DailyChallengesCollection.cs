@@ -1,5 +1,4 @@
 using Movaria.Game.Core;
-using Movaria.Game.Economy;
 using Movaria.Game.Online;
 
 namespace Movaria.Game.Rewards.Challenges;

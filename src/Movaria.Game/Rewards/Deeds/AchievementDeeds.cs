@@ -6,7 +6,6 @@ using Movaria.Game.Characters.Catalogue;
 using Movaria.Game.Core;
 using Movaria.Game.Driving;
 using Movaria.Game.Economy;
-using Movaria.Game.Looks;
 using Movaria.Game.Looks.Customize.States;
 using Movaria.Game.Online.Friends;
 using Movaria.Game.Progress;

@@ -1,4 +1,3 @@
-using Movaria.Engine.Files;
 using Movaria.Game.City;
 using Movaria.Game.Developer;
 

@@ -1,5 +1,4 @@
 using Movaria.Engine.Playing;
-using Movaria.Game.Loading;
 
 namespace Movaria.Game.Startup.Policy;
 

@@ -1,4 +1,3 @@
-using Movaria.Game.Loading.LoadingScreen;
 using Movaria.Game.Online;
 using Movaria.Game.Options;
 using Movaria.Game.Saving;

@@ -1,4 +1,3 @@
-using Movaria.Game.Core;
 using Movaria.Game.Menus;
 
 namespace Movaria.Game.Startup.Policy;

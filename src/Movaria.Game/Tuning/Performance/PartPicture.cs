@@ -1,5 +1,3 @@
-using SkiaSharp;
-
 namespace Movaria.Game.Tuning.Performance;
 
 /// <summary>The sign of the shown part, large and faint behind its texts. It lights up when something has been bought.</summary>

@@ -1,4 +1,3 @@
-using Movaria.Game.Menus.Parts;
 using Movaria.Game.Texts;
 
 namespace Movaria.Game.Tuning.Performance;

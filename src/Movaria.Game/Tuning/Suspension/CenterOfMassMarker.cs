@@ -1,4 +1,3 @@
-using Movaria.Engine.Picture;
 using SkiaSharp;
 
 namespace Movaria.Game.Tuning.Suspension;

@@ -1,5 +1,4 @@
 using Movaria.Game.Cars;
-using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Cars.Suspension;
 
 namespace Movaria.Game.Tuning.Suspension;

@@ -1,4 +1,3 @@
-using Movaria.Game.Core;
 using Movaria.Game.Driving.Keys;
 using Movaria.Game.Hud;
 using Movaria.Game.Menus.Money;

@@ -1,9 +1,6 @@
 using Movaria.Game.Audio;
-using Movaria.Game.Driving.Keys;
 using Movaria.Game.Menus;
-using Movaria.Game.Menus.Parts;
 using Movaria.Game.Online;
-using Movaria.Game.States;
 
 namespace Movaria.Game.Tutorial.Panels;
 

@@ -1,5 +1,4 @@
 using System.Text.Json.Serialization;
-using Movaria.Game.Core;
 
 namespace Movaria.Game.Tutorial.Panels;
 

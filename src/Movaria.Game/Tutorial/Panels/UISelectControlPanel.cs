@@ -1,4 +1,3 @@
-using Movaria.Game.Driving.Controls;
 using Movaria.Game.Menus.SettingsScreens;
 using Movaria.Game.Options;
 

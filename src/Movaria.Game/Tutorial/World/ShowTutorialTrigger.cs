@@ -1,4 +1,3 @@
-using Movaria.Game.Core;
 using Movaria.Game.Menus.SettingsScreens;
 using Movaria.Game.Options;
 using Movaria.Game.Tutorial.Panels;

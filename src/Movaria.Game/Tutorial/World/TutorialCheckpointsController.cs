@@ -1,5 +1,4 @@
 using Movaria.Game.City.Respawn;
-using Movaria.Game.Core;
 using Movaria.Game.Navigation;
 using Movaria.Game.States;
 using Movaria.Roads.Network;

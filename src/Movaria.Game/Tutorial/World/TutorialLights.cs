@@ -1,5 +1,4 @@
 using Movaria.Game.City;
-using Movaria.Game.Core;
 using Movaria.Game.States;
 using Movaria.Roads.Network;
 using Movaria.Traffic.Junctions;

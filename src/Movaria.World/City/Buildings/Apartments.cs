@@ -1,7 +1,6 @@
 using Movaria.City.Signs;
 using Movaria.City.Surfaces;
 using static Movaria.City.Buildings.Shell;
-using static Movaria.Roads.Geometry.Ground;
 
 namespace Movaria.City.Buildings;
 

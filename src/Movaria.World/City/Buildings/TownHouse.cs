@@ -2,7 +2,6 @@ using Movaria.City.Signs;
 using Movaria.City.Surfaces;
 using Movaria.Roads.Description;
 using static Movaria.City.Buildings.Shell;
-using static Movaria.Roads.Geometry.Ground;
 
 namespace Movaria.City.Buildings;
 

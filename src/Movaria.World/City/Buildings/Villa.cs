@@ -1,6 +1,5 @@
 using Movaria.Roads.Description;
 using static Movaria.City.Buildings.Shell;
-using static Movaria.Roads.Geometry.Ground;
 
 namespace Movaria.City.Buildings;
 

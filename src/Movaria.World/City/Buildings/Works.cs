@@ -1,5 +1,4 @@
 using static Movaria.City.Buildings.Shell;
-using static Movaria.Roads.Geometry.Ground;
 
 namespace Movaria.City.Buildings;
 

@@ -4,7 +4,6 @@ using Movaria.City.Signs;
 using Movaria.Rendering.Materials;
 using Movaria.Rendering.Meshes;
 using Movaria.Roads.Description;
-using Movaria.Roads.Network;
 
 namespace Movaria.City.Circuits;
 

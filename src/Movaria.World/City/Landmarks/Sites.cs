@@ -1,4 +1,3 @@
-using Movaria.City.Surfaces;
 using Movaria.Rendering.Materials;
 using Movaria.Rendering.Meshes;
 using Movaria.Roads.Description;

@@ -1,6 +1,5 @@
 using Movaria.City.Blocks;
 using Movaria.City.Plan;
-using Movaria.City.Props;
 using Movaria.City.Surfaces;
 using Movaria.Rendering.Meshes;
 using Movaria.Roads.Description;

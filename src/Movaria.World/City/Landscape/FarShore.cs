@@ -1,6 +1,5 @@
 using Movaria.City.Buildings;
 using Movaria.City.Props;
-using Movaria.Modelling;
 using Movaria.Rendering.Meshes;
 using Movaria.Roads.Description;
 

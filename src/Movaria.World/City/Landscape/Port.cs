@@ -2,7 +2,6 @@ using Movaria.City.Blocks;
 using Movaria.City.Buildings;
 using Movaria.City.Plan;
 using Movaria.City.Props;
-using Movaria.City.Surfaces;
 using Movaria.Rendering.Materials;
 using Movaria.Roads.Geometry;
 using static Movaria.Roads.Geometry.Ground;

@@ -1,7 +1,6 @@
 using Movaria.City.Blocks;
 using Movaria.City.Plan;
 using Movaria.City.Surfaces;
-using Movaria.Rendering.Meshes;
 using Movaria.Roads.Geometry;
 using static Movaria.Rendering.Easing;
 

@@ -1,6 +1,5 @@
 using Movaria.City.Landscape.Land;
 using Movaria.City.Plan;
-using Movaria.City.Surfaces;
 using Movaria.Rendering.Materials;
 using Movaria.Roads.Description;
 using Movaria.Roads.Geometry;

@@ -1,4 +1,3 @@
-using Movaria.City.Landscape.Land;
 using Movaria.Rendering.Materials;
 using Movaria.Rendering.Meshes;
 using Movaria.Roads.Description;

@@ -1,7 +1,6 @@
 using Movaria.City.Landscape.Land;
 using Movaria.City.Plan;
 using Movaria.City.Surfaces;
-using Movaria.Rendering.Materials;
 using Movaria.Rendering.Meshes;
 using Movaria.Roads.Description;
 using Movaria.Roads.Geometry;

@@ -1,7 +1,6 @@
 using Movaria.City.Landscape.Land;
 using Movaria.City.Plan;
 using Movaria.City.Props;
-using Movaria.Modelling;
 using Movaria.Roads.Geometry;
 
 namespace Movaria.City.Surfaces;

@@ -1,4 +1,3 @@
-using Movaria.Modelling;
 using Movaria.Rendering.Meshes;
 
 namespace Movaria.Traffic.Drawing;

@@ -1,4 +1,3 @@
-using Movaria.Modelling;
 using Movaria.Rendering;
 using Movaria.Rendering.Materials;
 using Movaria.Rendering.Meshes;

@@ -1,5 +1,4 @@
 using System.Text;
-using Movaria.Engine.Files;
 using Movaria.Game.Economy;
 using Movaria.Game.Multiplayer.CarSales;
 using Movaria.Game.Multiplayer.CarSales.Ownership;

@@ -1,5 +1,3 @@
-using Movaria.Engine.Bodies;
-using Movaria.Game.Cars;
 using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Economy;
 using Movaria.Game.Multiplayer.CarSales;

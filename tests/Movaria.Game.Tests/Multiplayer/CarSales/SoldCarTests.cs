@@ -1,5 +1,4 @@
 using System.Text;
-using Movaria.Engine.Files;
 using Movaria.Game.Cars;
 using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Livery;

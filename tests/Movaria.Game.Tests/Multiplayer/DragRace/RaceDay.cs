@@ -1,4 +1,3 @@
-using Movaria.Game.Core;
 using Movaria.Game.Multiplayer.DragRace;
 using Movaria.Game.Multiplayer.DragRace.Lobby;
 using Movaria.Game.Multiplayer.DragRace.Strip;
@@ -8,7 +7,6 @@ using Movaria.Session;
 using Movaria.Session.Links;
 using Movaria.Session.Objects;
 using Movaria.Session.Rooms;
-using Movaria.Session.Timing;
 
 namespace Movaria.Game.Tests.Multiplayer.DragRace;
 

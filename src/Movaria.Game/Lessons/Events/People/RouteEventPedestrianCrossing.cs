@@ -1,7 +1,6 @@
 using Movaria.Game.Lessons.Guidance;
 using Movaria.Game.Lessons.Loading;
 using Movaria.Game.Rules;
-using Movaria.Game.States;
 using Movaria.People.Animation.Clips;
 using Movaria.Roads.Network;
 

@@ -1,5 +1,3 @@
-using Movaria.Game.Core;
-
 namespace Movaria.Game.Loading.Steps.Frontend;
 
 internal sealed class HotReloadResetUIEvent : ILoadSceneStep

@@ -1,4 +1,3 @@
-using Movaria.Game.City.Lighting;
 using Movaria.Game.City.Props;
 using Movaria.Game.City.Traffic;
 using Movaria.Game.States;

@@ -1,4 +1,3 @@
-using Movaria.Game.City.Lighting;
 using Movaria.Game.City.Traffic;
 using Movaria.Game.Options;
 using Movaria.Game.States;

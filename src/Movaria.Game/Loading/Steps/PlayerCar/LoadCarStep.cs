@@ -5,7 +5,6 @@ using Movaria.Game.Cars.Performance;
 using Movaria.Game.Cars.Suspension;
 using Movaria.Game.City.Respawn;
 using Movaria.Game.City.Traffic;
-using Movaria.Game.Core;
 using Movaria.Game.Driving;
 using Movaria.Game.Looks;
 using Movaria.Game.Options;

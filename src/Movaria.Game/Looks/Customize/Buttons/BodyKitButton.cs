@@ -1,5 +1,4 @@
 using Movaria.Game.Cars;
-using Movaria.Game.Core;
 using Movaria.Game.Looks.Customize.States;
 using Movaria.Game.Texts;
 

@@ -1,4 +1,3 @@
-using Movaria.Game.Core;
 using Movaria.Game.Looks.Paint;
 using Movaria.Game.Texts;
 using SkiaSharp;

@@ -1,4 +1,3 @@
-using Movaria.Game.Core;
 using Movaria.Game.Texts;
 
 namespace Movaria.Game.Looks.Customize.Buttons;

@@ -1,4 +1,3 @@
-using Movaria.Game.Core;
 using Movaria.Game.Looks.Customize.States;
 using Movaria.Game.Looks.Parts;
 using Movaria.Game.Texts;

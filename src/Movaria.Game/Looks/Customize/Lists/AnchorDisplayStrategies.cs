@@ -1,6 +1,5 @@
 using Movaria.Game.Cars;
 using Movaria.Game.Cars.Ownership;
-using Movaria.Game.Core;
 using Movaria.Game.Economy;
 using Movaria.Game.Looks.Customize.Buttons;
 using Movaria.Game.Looks.Customize.Panels;

@@ -1,4 +1,3 @@
-using Movaria.Game.Core;
 using Movaria.Game.Looks.Paint;
 
 namespace Movaria.Game.Looks.Customize.Panels;

@@ -1,4 +1,3 @@
-using Movaria.Game.Core;
 using Movaria.Game.Looks.Customize.Buttons;
 using Movaria.Game.Texts;
 

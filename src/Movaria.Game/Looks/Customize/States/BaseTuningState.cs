@@ -1,6 +1,5 @@
 using Movaria.Game.Audio;
 using Movaria.Game.Cars.Ownership;
-using Movaria.Game.Core;
 using Movaria.Game.Economy;
 using Movaria.Game.Saving;
 

@@ -1,8 +1,6 @@
 using Movaria.Game.Audio;
 using Movaria.Game.Cars;
 using Movaria.Game.Cars.Ownership;
-using Movaria.Game.Core;
-using Movaria.Game.Economy;
 using Movaria.Game.Saving;
 
 namespace Movaria.Game.Looks.Customize.States;

@@ -1,5 +1,4 @@
 using Movaria.Game.Audio;
-using Movaria.Game.Core;
 
 namespace Movaria.Game.Looks.Customize.States;
 

@@ -1,4 +1,3 @@
-using Movaria.Game.Core;
 using static Movaria.Game.Looks.AnchorNames;
 
 namespace Movaria.Game.Looks.Customize.States;

@@ -5,7 +5,6 @@ using Movaria.Game.Cars;
 using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Cars.Performance;
 using Movaria.Game.Livery.Documents;
-using Movaria.Game.Looks;
 using Movaria.Game.Looks.Paint;
 using Movaria.Game.Looks.Parts;
 using Movaria.Game.Multiplayer.Vehicles;

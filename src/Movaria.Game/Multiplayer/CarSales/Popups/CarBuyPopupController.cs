@@ -3,7 +3,6 @@ using Movaria.Game.Cars.Performance;
 using Movaria.Game.Economy;
 using Movaria.Game.Garage.Elements;
 using Movaria.Game.Menus.Popups;
-using Movaria.Game.Multiplayer.CarSales.Buying;
 using Movaria.Game.Multiplayer.CarSales.Payload;
 using Movaria.Game.Multiplayer.CarSales.Protocol;
 using Movaria.Game.States;

@@ -1,7 +1,6 @@
 using Movaria.Game.Economy;
 using Movaria.Game.Garage.Elements;
 using Movaria.Game.Menus;
-using Movaria.Game.Menus.Popups;
 using SkiaSharp;
 
 namespace Movaria.Game.Multiplayer.CarSales.Popups;

@@ -8,7 +8,6 @@ using Movaria.Game.Multiplayer.CarSales.Protocol;
 using Movaria.Game.Multiplayer.Joining;
 using Movaria.Game.Multiplayer.Players;
 using Movaria.Game.OnFoot;
-using Movaria.Game.Online.Friends;
 using Movaria.Game.Progress;
 using Movaria.Game.Saving;
 using Movaria.Game.States;

@@ -5,7 +5,6 @@ using Movaria.Game.Driving.Keys;
 using Movaria.Game.Economy;
 using Movaria.Game.Garage.Carousel;
 using Movaria.Game.Hud;
-using Movaria.Game.Menus;
 using Movaria.Game.Menus.Parts;
 using Movaria.Game.Multiplayer.DragRace.Car;
 using Movaria.Game.Multiplayer.DragRace.Strip;

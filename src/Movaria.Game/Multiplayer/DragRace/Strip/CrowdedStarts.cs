@@ -1,4 +1,3 @@
-using Movaria.Game.Driving;
 using Movaria.Game.Multiplayer.Vehicles;
 using Movaria.Game.States;
 

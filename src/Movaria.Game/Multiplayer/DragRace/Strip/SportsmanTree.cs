@@ -1,4 +1,3 @@
-using Movaria.Game.City.Lighting;
 using Movaria.Rendering;
 using Movaria.Session;
 using Movaria.Session.Timing;

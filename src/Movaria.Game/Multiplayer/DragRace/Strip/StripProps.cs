@@ -1,6 +1,5 @@
 using Movaria.Modelling;
 using Movaria.Rendering.Materials;
-using Movaria.Rendering.Meshes;
 using CityStrip = Movaria.City.Plan.DragStrip;
 
 namespace Movaria.Game.Multiplayer.DragRace.Strip;

@@ -1,4 +1,3 @@
-using Movaria.Rendering.Materials;
 using Movaria.Roads.Description;
 
 namespace Movaria.City.Landscape.Land;

@@ -1,5 +1,4 @@
 using Movaria.City.Plan;
-using Movaria.City.Props;
 using Movaria.Roads.Description;
 using Movaria.Roads.Geometry;
 

@@ -1,5 +1,4 @@
 using Movaria.City.Surfaces;
-using Movaria.Rendering.Meshes;
 using Movaria.Roads.Geometry;
 
 namespace Movaria.City.Landscape.Land;

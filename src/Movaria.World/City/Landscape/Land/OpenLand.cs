@@ -1,7 +1,5 @@
 using Movaria.City.Landmarks;
 using Movaria.City.Plan;
-using Movaria.City.Surfaces;
-using Movaria.Rendering.Meshes;
 using Movaria.Roads.Description;
 using Movaria.Roads.Geometry;
 using static Movaria.Rendering.Easing;

@@ -1,4 +1,3 @@
-using Movaria.People.Animation.Clips;
 using Movaria.People.Animation.Rig;
 using Movaria.Rendering;
 
