@@ -99,6 +99,28 @@ public sealed class CheatingTests
         Assert.True(anna.Strip.IsParticipant(ben.Session.LocalPlayer));
     }
 
+    /// <summary>Her game refuses each of their challenges. What it has to tell her opponent must not wait behind that.</summary>
+    [Fact]
+    public void WhoIsChallengedAllTheTime_StillTellsHerTimeAtOnce()
+    {
+        using var day = new RaceDay();
+        var (anna, ben) = (day.Join("Anna"), day.Join("Ben"));
+        PaperRacer[] strangers = [.. Enumerable.Range(0, 5).Select(number => day.Join($"Mallory {number}"))];
+        (anna.Takes, ben.Takes) = (11, 12);
+        RacingTests.Agree(day, anna, ben);
+        day.Until(() => anna.Greens.Count == 1);
+        double green = day.Now;
+        while (anna.Results.Count + ben.Results.Count < 2)
+        {
+            foreach (var stranger in strangers)
+                Send(stranger, anna, new InviteToRace(5000));
+            day.Run(0.02);
+        }
+
+        Assert.Equal((Start + 5000, Start - 5000), (anna.Money, ben.Money));
+        Assert.InRange(day.Now - green, 12, 13);
+    }
+
     [Fact]
     public void AnOpponentCantRaceAgainWithoutConsent_NorTakeThePrizeAway()
     {
