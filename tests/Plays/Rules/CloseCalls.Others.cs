@@ -38,6 +38,25 @@ internal sealed partial class CloseCalls
             await _player.Press(DrivingAction.BlinkerRight);
     }
 
+    /// <summary>Somebody crosses the street that he turns into. The bend before the junction must not count as his turn.</summary>
+    private async Task WaitingInATurn()
+    {
+        const float Before = 85;
+        var turn = Turn(turn =>
+            turn is { Indicator: Indicator.Left, FromArm.Regulation: Regulation.RightOfWay, From.Length: > Before }
+            && Ground.Turn(turn.From.Curve.DirectionAt(turn.From.Length - Before), turn.Curve.DirectionAt(0)) > 45
+        );
+        var course = Through(turn, Before);
+        await _practice.StartOn(course);
+        await _player.Press(DrivingAction.BlinkerLeft);
+        var driver = new ScriptedDriver(_player, course, Heedless with { Indicates = false });
+        await driver.Drive(60, until: () => driver.Along > Before + turn.Length * 0.6f);
+        await _player.Stop();
+        await _player.Wait(4);
+        await driver.Drive(60);
+        Expect("a wait in the middle of a turn");
+    }
+
     private async Task IntoAQueue()
     {
         var merge = Turn(turn => turn.JoinsMotorway);
@@ -139,25 +158,30 @@ internal sealed partial class CloseCalls
     /// <summary>It brakes at the mere sight of him. He is gone a second before it would come; with half of that time he isn't.</summary>
     private async Task BeforeAFastCar()
     {
-        var turn = Turn(turn =>
-            turn is { Direction: TurnDirection.Left, To.Length: > 80 } && FromTheLeft(turn) is { Other.From: { Length: > 350, SpeedLimit: > 18 } }
-        );
-        var theirs = FromTheLeft(turn)!;
-        var course = Through(turn, runUp: 6, runOut: 70);
-        foreach (var (seconds, mistakes) in ((float, string[])[])[(6.7f, []), (5, ["YIELD_INCOMING"])])
-        {
-            await _practice.StartOn(course);
-            Streets.Options.VehicleCount = 1;
-            var car = SendCar(theirs.Other.From, beforeEnd: 270);
-            await _player.Until("a fast car comes", () => car.Speed > 15 && car.Remaining + theirs.OtherStart < seconds * car.Speed, atMost: 60);
-            await Drive(course, Heedless);
-            Expect($"onto the main road, {seconds} s before a fast car", mistakes);
-        }
+        await CrossBefore(6.7f, isOncoming: false, Heedless);
+        await CrossBefore(5, isOncoming: false, Heedless, "YIELD_INCOMING");
+        // A car that is still slow on its lane will be faster by the time it comes.
+        await CrossBefore(7.2f, isOncoming: true, Heedless with { Acceleration = 1.2f });
+    }
 
-        static Conflict? FromTheLeft(TurnLane turn) =>
+    private async Task CrossBefore(float seconds, bool isOncoming, DrivingStyle style, params string[] mistakes)
+    {
+        var turn = Turn(turn => turn is { Direction: TurnDirection.Left, To.Length: > 80 } && FastWay(turn) is not null);
+        var theirs = FastWay(turn)!;
+        var course = Through(turn, runUp: 6, runOut: 70);
+        await _practice.StartOn(course);
+        Streets.Options.VehicleCount = 1;
+        var car = SendCar(theirs.Other.From, beforeEnd: 270);
+        await _player.Until("a fast car comes", () => car.Speed > 15 && car.Remaining + theirs.OtherStart < seconds * car.Speed, atMost: 60);
+        await Drive(course, style);
+        Expect($"to the left, {seconds} s before a fast car {(isOncoming ? "that comes towards him" : "on the main road")}", mistakes);
+
+        Conflict? FastWay(TurnLane turn) =>
             turn.Conflicts.Find(conflict =>
-                conflict is { MustYield: true, Merges: false, Other.Direction: TurnDirection.Straight }
-                && Ground.Turn(turn.Curve.DirectionAt(0), conflict.Other.Curve.DirectionAt(0)) < -30
+                conflict
+                    is { MustYield: true, Merges: false, Other: { Direction: TurnDirection.Straight, From: { Length: > 350, SpeedLimit: > 18 } } }
+                && Ground.Turn(turn.Curve.DirectionAt(0), conflict.Other.Curve.DirectionAt(0)) is var angle
+                && (isOncoming ? MathF.Abs(angle) > 150 : angle is > -150 and < -30)
             );
     }
 

@@ -26,10 +26,6 @@ public sealed class IntersectionRule(Junction junction, List<JunctionSign> signs
     /// <summary>Seconds. If another car gets to a spot sooner after the driver, or he after it, they have only just missed each other.</summary>
     private const float NearMiss = 0.7f;
 
-    /// <summary>Seconds that are looked ahead, and in which steps.</summary>
-    private const float Foresight = 4,
-        Step = 0.2f;
-
     /// <summary>Degrees from its first direction at which a car counts as turning.</summary>
     private const float Turning = 20;
 
@@ -84,10 +80,7 @@ public sealed class IntersectionRule(Junction junction, List<JunctionSign> signs
             AskSigns(_entry, exit: null);
         }
 
-        // A car that waits takes nobody's right of way.
-        if (Car.Speed < Moving)
-            _braking.Clear();
-        else if (_entry is not null && junction.Roundabout is null)
+        if (_entry is not null && junction.Roundabout is null)
             CheckRightOfWay(_entry);
     }
 
@@ -122,20 +115,22 @@ public sealed class IntersectionRule(Junction junction, List<JunctionSign> signs
 
     private void CheckRightOfWay(Arm entry)
     {
+        // A car that waits takes nobody's right of way, unless it has stopped in the middle of it.
+        bool isDriving = Car.Speed > Moving;
         var own = TrafficManager.Instance.Player!.Outline;
         var vehicles = CityMap.Instance.Traffic.Vehicles;
         for (int i = 0; i < vehicles.Count; i++)
         {
             var car = vehicles[i];
-            if (car.Turn is not { } turn || turn.Junction != junction || _blamedFor.Contains(car))
+            if (car.Turn is not { } turn || turn.Junction != junction || _blamedFor.Contains(car) || !GoesFirst(car, turn, entry))
                 continue;
 
-            if (!GoesFirst(car, turn, entry))
-                continue;
-
-            NoteWhetherItBrakes(car, turn, own);
             bool isInItsWay = IsOnLineOf(car, turn, own, MathF.Max(0, car.AlongTurn(turn)), turn.Length);
-            if ((isInItsWay && IsTooCloseTo(car, turn, own)) || HadToBrake(car, turn, own, isInItsWay))
+            if (isDriving)
+                NoteWhetherItBrakes(car, turn, own);
+            else if (!isInItsWay)
+                _braking.Remove(car);
+            if ((isDriving && isInItsWay && IsTooCloseTo(car, turn, own)) || HadToBrake(car, turn, own))
             {
                 _blamedFor.Add(car);
                 Penalize(MistakeTowards(turn, entry));
@@ -162,23 +157,15 @@ public sealed class IntersectionRule(Junction junction, List<JunctionSign> signs
             _braking.TryAdd(car, (Time.Now, car.AlongTurn(turn), car.Speed));
     }
 
-    /// <summary>Whether a car that has braked hard for the driver would hit him otherwise, or only just miss him.</summary>
-    private bool HadToBrake(Vehicle car, TurnLane turn, Outline own, bool isInItsWay)
+    /// <summary>Whether a car that has braked hard for the driver would hit him now if it hadn't, or only just miss him.</summary>
+    private bool HadToBrake(Vehicle car, TurnLane turn, Outline own)
     {
         if (!_braking.TryGetValue(car, out var before))
             return false;
 
-        // Short of its line he may still stop.
-        for (float seconds = 0; seconds < (isInItsWay ? Foresight : Step); seconds += Step)
-        {
-            float nose = before.Along + before.Speed * ((float)(Time.Now - before.Since) + seconds),
-                spare = seconds > 0 ? 0 : before.Speed * NearMiss;
-            var then = own with { Middle = own.Middle + own.Heading * Car.Speed * seconds };
-            if (IsOnLineOf(car, turn, then, MathF.Max(0, nose - car.Length - spare), MathF.Min(nose + spare, turn.Length)))
-                return true;
-        }
-
-        return false;
+        float nose = before.Along + before.Speed * (float)(Time.Now - before.Since),
+            spare = before.Speed * NearMiss;
+        return IsOnLineOf(car, turn, own, MathF.Max(0, nose - car.Length - spare), MathF.Min(nose + spare, turn.Length));
     }
 
     /// <summary>One that passes close by in the opposite direction loses nothing.</summary>
