@@ -84,16 +84,7 @@ public sealed partial class AdsManager : Manager<AdsManager>
         if (currency is not (CurrencyType.Soft or CurrencyType.Hard))
             return false;
 
-        bool isCoins = currency == CurrencyType.Hard;
-        if (isCoins)
-            GameEconomyManager.Instance.AddCoins(amount);
-        else
-            GameEconomyManager.Instance.AddMoney(amount);
-        AnalyticsEvents.LogEarnVirtualCurrencyEvent(
-            AnalyticsKeywords.Source.WATCH_ADS,
-            isCoins ? AnalyticsKeywords.HARD_CURRENCY : AnalyticsKeywords.SOFT_CURRENCY,
-            amount
-        );
+        GameEconomyManager.Instance.Pay(currency, amount, AnalyticsKeywords.Source.WATCH_ADS);
         return true;
     }
 

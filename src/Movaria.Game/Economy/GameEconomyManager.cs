@@ -91,7 +91,8 @@ public sealed class GameEconomyManager : Manager<GameEconomyManager>
     /// Takes the price, then lets <paramref name="onSuccess"/> hand over the goods. Do that at once, not frames
     /// later: only then are both saved in one write. If it throws, the price is given back.
     /// </summary>
-    public void BuyItem(
+    /// <returns>Whether the player has it. Sounds and the like belong behind that, where they can't undo the purchase.</returns>
+    public bool BuyItem(
         string id,
         Action? onSuccess = null,
         Action<TransactionFailReason>? onFail = null,
@@ -104,7 +105,7 @@ public sealed class GameEconomyManager : Manager<GameEconomyManager>
         if (!CanAffordITem(id))
         {
             onFail?.Invoke(WhyNot(id));
-            return;
+            return false;
         }
 
         var item = GetPriceData(id);
@@ -119,7 +120,7 @@ public sealed class GameEconomyManager : Manager<GameEconomyManager>
         {
             Change(ref isSoft ? ref _data.Money : ref _data.Coins, amount);
             Log.Error(exception, $"\"{id}\" could not be handed over; its price was given back");
-            return;
+            return false;
         }
 
         Publish(
@@ -133,6 +134,7 @@ public sealed class GameEconomyManager : Manager<GameEconomyManager>
                 spendSubcategoryOverride ?? ItemPriceRepo.GetItemSubCategory(item)
             )
         );
+        return true;
     }
 
     public void AddVoucher()

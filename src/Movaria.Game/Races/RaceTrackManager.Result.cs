@@ -50,11 +50,8 @@ public sealed partial class RaceTrackManager
 
     private static void Pay(int money)
     {
-        if (money == 0)
-            return;
-
-        Economy.AddMoney(money);
-        AnalyticsEvents.LogEarnVirtualCurrencyEvent(MoneySource, AnalyticsKeywords.SOFT_CURRENCY, money);
+        if (money != 0)
+            Economy.Pay(CurrencyType.Soft, money, MoneySource);
     }
 
     private void FindAttackTimes()

@@ -227,24 +227,8 @@ public sealed class CarPerformanceManager : Component, IOwnedVehicleContextHandl
     }
 
     // Only the goods are handed over here: if that fails, the player gets his money back. The car follows afterwards.
-    private bool Pay(string priceId, Action handOver, Action<GameEconomyManager.TransactionFailReason>? onFail)
-    {
-        bool isPaid = false;
-        if (MaySave)
-        {
-            GameEconomyManager.Instance.BuyItem(
-                priceId,
-                () =>
-                {
-                    handOver();
-                    isPaid = true;
-                },
-                onFail
-            );
-        }
-
-        return isPaid;
-    }
+    private bool Pay(string priceId, Action handOver, Action<GameEconomyManager.TransactionFailReason>? onFail) =>
+        MaySave && GameEconomyManager.Instance.BuyItem(priceId, handOver, onFail);
 
     private void KeepTier(CarPart part)
     {

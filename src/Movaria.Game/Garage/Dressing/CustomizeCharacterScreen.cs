@@ -299,19 +299,13 @@ public sealed class CustomizeCharacterScreen : BaseScreen
             return false;
         }
 
-        bool isBought = false;
-        economy.BuyItem(
+        return economy.BuyItem(
             itemId,
-            () =>
-            {
-                handOver();
-                isBought = true;
-            },
+            handOver,
             spendSinkDefinitionOverride: sink,
             spendCategoryOverride: category,
             spendSubcategoryOverride: subcategory
         );
-        return isBought;
     }
 
     private void PutOn(OutfitDatasheet outfit) => Outfits!.AddOutfitToCharacter(outfit).Forget();

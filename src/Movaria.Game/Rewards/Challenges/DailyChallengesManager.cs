@@ -71,7 +71,7 @@ public sealed class DailyChallengesManager : Manager<DailyChallengesManager>
         var task = challenge.Configuration;
         _record.SetChallengeState(task.Id, DailyChallengeClaimState.Claimed);
         challenge.State = DailyChallengeClaimState.Claimed;
-        Pay(task.RewardType, task.RewardAmount, AnalyticsKeywords.Source.DAILY_CHALLENGE);
+        GameEconomyManager.Instance.Pay(task.RewardType, task.RewardAmount, AnalyticsKeywords.Source.DAILY_CHALLENGE);
         Publish(Topics.DailyChallenges.CHALLENGE_CLAIMED, challenge);
         return true;
     }
@@ -83,7 +83,7 @@ public sealed class DailyChallengesManager : Manager<DailyChallengesManager>
             return false;
 
         DailyChestState = DailyChallengeClaimState.Claimed;
-        Pay(CurrencyType.Soft, DailyChestReward, AnalyticsKeywords.Source.DAILY_CHALLENGE_CHEST);
+        GameEconomyManager.Instance.Pay(CurrencyType.Soft, DailyChestReward, AnalyticsKeywords.Source.DAILY_CHALLENGE_CHEST);
         return true;
     }
 
@@ -143,16 +143,6 @@ public sealed class DailyChallengesManager : Manager<DailyChallengesManager>
     }
 
     protected override void OnDestroyed() => Forget();
-
-    private static void Pay(CurrencyType currency, int amount, string source)
-    {
-        bool isMoney = currency == CurrencyType.Soft;
-        if (isMoney)
-            GameEconomyManager.Instance.AddMoney(amount);
-        else
-            GameEconomyManager.Instance.AddCoins(amount);
-        AnalyticsEvents.LogEarnVirtualCurrencyEvent(source, isMoney ? AnalyticsKeywords.SOFT_CURRENCY : AnalyticsKeywords.HARD_CURRENCY, amount);
-    }
 
     /// <summary>At the start, and after an import, which brings the challenges of its own day.</summary>
     private void TakeRecord()

@@ -54,8 +54,7 @@ public sealed class DailyReward : Element
             ? new Label(CarsManager.Instance.GetVariation(reward.RewardId)!.Design.FullName, TypeScale.Subheading).Centered().Shrinking()
             : new Label(NumberFormatter.Format(reward.Amount), style, LookOf(reward).Color);
 
-    public static CurrencyLook LookOf(DailyRewardData reward) =>
-        reward.DailyRewardType == DailyRewardType.Coin ? CurrencyLook.Coins : CurrencyLook.Money;
+    public static CurrencyLook LookOf(DailyRewardData reward) => CurrencyLook.Of(reward.Currency);
 
     protected override void Paint(Painter painter)
     {

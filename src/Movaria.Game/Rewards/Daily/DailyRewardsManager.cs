@@ -85,23 +85,9 @@ public sealed class DailyRewardsManager : Manager<DailyRewardsManager>
 
     private static void Pay(DailyRewardData reward)
     {
-        switch (reward.DailyRewardType)
-        {
-            case DailyRewardType.Money:
-                GameEconomyManager.Instance.AddMoney(reward.Amount);
-                break;
-            case DailyRewardType.Coin:
-                GameEconomyManager.Instance.AddCoins(reward.Amount);
-                break;
-            default:
-                InventoryManager.Instance.AddCarToInventory(reward.RewardId);
-                return;
-        }
-
-        AnalyticsEvents.LogEarnVirtualCurrencyEvent(
-            AnalyticsKeywords.Source.DAILY_REWARD,
-            reward.DailyRewardType == DailyRewardType.Money ? AnalyticsKeywords.SOFT_CURRENCY : AnalyticsKeywords.HARD_CURRENCY,
-            reward.Amount
-        );
+        if (reward.IsCar)
+            InventoryManager.Instance.AddCarToInventory(reward.RewardId);
+        else
+            GameEconomyManager.Instance.Pay(reward.Currency, reward.Amount, AnalyticsKeywords.Source.DAILY_REWARD);
     }
 }

@@ -1,5 +1,6 @@
 using System.ComponentModel.DataAnnotations;
 using System.Text.Json.Serialization;
+using Movaria.Game.Economy;
 using Movaria.Game.Saving;
 
 namespace Movaria.Game.Rewards.Daily;
@@ -17,6 +18,8 @@ public enum DailyRewardType
 public sealed record DailyRewardData(DailyRewardType DailyRewardType, int Amount = 0, string RewardId = "")
 {
     public bool IsCar => DailyRewardType == DailyRewardType.Car;
+
+    public CurrencyType Currency => DailyRewardType == DailyRewardType.Coin ? CurrencyType.Hard : CurrencyType.Soft;
 }
 
 /// <summary>The days of the calendar, in their order. The last one comes again and again.</summary>

@@ -23,7 +23,7 @@ public sealed class DailyRewardsScreen : BaseScreen
     internal static void LetFly(DailyRewardData reward, Element from)
     {
         if (!reward.IsCar)
-            MoneyEffectManager.LetFly(reward.DailyRewardType == DailyRewardType.Money ? CurrencyType.Soft : CurrencyType.Hard, from);
+            MoneyEffectManager.LetFly(reward.Currency, from);
     }
 
     protected override void OnCreated()

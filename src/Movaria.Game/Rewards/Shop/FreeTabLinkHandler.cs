@@ -71,8 +71,7 @@ internal sealed class FreeTabLinkHandler : Element, ITicker
             _game.Get<Links>().Open(page.Url);
             if (!economy.TakeGift(gift))
                 return;
-            economy.AddCoins(FOLLOW_COINS);
-            AnalyticsEvents.LogEarnVirtualCurrencyEvent(AnalyticsKeywords.Source.FOLLOW, AnalyticsKeywords.HARD_CURRENCY, FOLLOW_COINS);
+            economy.Pay(CurrencyType.Hard, FOLLOW_COINS, AnalyticsKeywords.Source.FOLLOW);
             ShowWhetherTaken();
             _fly(CurrencyType.Hard, open);
         };

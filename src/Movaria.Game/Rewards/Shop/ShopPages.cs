@@ -85,17 +85,7 @@ internal sealed class ShopPages
     private void Buy(ShopExchange exchange, Element from)
     {
         var economy = GameEconomyManager.Instance;
-        bool isBought = false;
-        economy.BuyItem(exchange.Id, () =>
-        {
-            if (exchange.Currency == CurrencyType.Soft)
-                economy.AddMoney(exchange.Amount);
-            else
-                economy.AddCoins(exchange.Amount);
-            isBought = true;
-        });
-        // Done after the purchase, which would be undone if this failed.
-        if (isBought)
+        if (economy.BuyItem(exchange.Id, HandOver))
         {
             AudioManager.InstanceOrNull?.Play(AudioElementID.UI_Buy);
             LetFly(exchange.Currency, from);
@@ -104,6 +94,14 @@ internal sealed class ShopPages
         // What could be paid a moment ago may be too dear now.
         foreach (var other in _shop.Exchanges)
             Content.Find<Button>(other.Id)?.Enabled = economy.CanAffordITem(other.Id);
+
+        void HandOver()
+        {
+            if (exchange.Currency == CurrencyType.Soft)
+                economy.AddMoney(exchange.Amount);
+            else
+                economy.AddCoins(exchange.Amount);
+        }
     }
 
     /// <summary>Cars that come with a body kit.</summary>

@@ -110,15 +110,14 @@ public abstract class BaseTuningState(TuningStateContext context, string anchorI
         if (!CanKeep())
             return;
 
-        bool isBought = false;
-        economy.BuyItem(itemId, () =>
+        if (economy.BuyItem(itemId, HandOver))
+            OnBought(itemId);
+
+        void HandOver()
         {
             OnBuySuccess(itemId);
             Keep(itemId);
-            isBought = true;
-        });
-        if (isBought)
-            OnBought(itemId);
+        }
     }
 
     private void OnVoucherBuyPressed(string itemId)
