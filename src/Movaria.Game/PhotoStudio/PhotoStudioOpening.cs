@@ -1,22 +1,14 @@
-using Movaria.Engine.Playing;
-using Movaria.Game.Loading;
 using Movaria.Game.Startup;
 using Movaria.Game.States;
 
 namespace Movaria.Game.PhotoStudio;
 
 /// <summary>The selected car in the first studio.</summary>
-public class PhotoStudioOpening : Opening
+public class PhotoStudioOpening : ModeOpening<PhotoStudioGameState>
 {
     protected virtual string Scene => PhotoStudioMaps.PHOTO_STUDIO_1;
 
-    public override async Task Open(GameHost game)
-    {
-        await new GarageOpening().Open(game);
-        GameStateManager.Instance.Plan = GameStateManager.Instance.Plan with { SceneName = Scene };
-        GameStateManager.Instance.Enter<PhotoStudioGameState>();
-        await SceneLoaderManager.Settled();
-    }
+    protected override Journey Prepare(Journey plan) => plan with { SceneName = Scene };
 }
 
 /// <summary>The selected car on the terrace.</summary>
