@@ -11,7 +11,11 @@ public sealed class SampleSceneManager : Component
         Far = AudioElementID.SuchANicePartOfTown;
 
     private static readonly AudioElementValues Fixed = new(0.5f),
-        Ranged = new(0.5f, 0.1f, 0.9f);
+        Range = new(0.5f, 0.1f, 0.9f);
+
+    private static readonly PlayManner QuietAndLow = new() { Volume = Fixed, Pitch = Fixed },
+        AtRandom = new() { RandomVolume = true, RandomPitch = true },
+        AtRandomInARange = AtRandom with { Volume = Range, Pitch = Range };
 
     private readonly AudioRepository _repository = new();
     private readonly Dictionary<string, IDisposable> _mutes = [];
@@ -68,35 +72,14 @@ public sealed class SampleSceneManager : Component
     private IEnumerable<Element> PlayById() =>
         [
             ActionCard("Play", () => _musicAudioID = _audioManager.Play(Near, manner: new() { FadeIn = 0.6f })),
-            ActionCard("Quiet and low", () => _audioManager.Play(Near, manner: new() { Volume = Fixed, Pitch = Fixed })),
+            ActionCard("Quiet and low", () => _audioManager.Play(Near, manner: QuietAndLow)),
             ActionCard("Own source", () => _audioManager.Play(Near, CustomAudioSource)),
-            ActionCard("Random", () => _audioManager.Play(Near, manner: new() { RandomVolume = true, RandomPitch = true })),
-            ActionCard("Random in a range", () => _audioManager.Play(
-                    Near,
-                    manner: new()
-                    {
-                        RandomVolume = true,
-                        RandomPitch = true,
-                        Volume = Ranged,
-                        Pitch = Ranged,
-                    }
-                )),
+            ActionCard("Random", () => _audioManager.Play(Near, manner: AtRandom)),
+            ActionCard("Random in a range", () => _audioManager.Play(Near, manner: AtRandomInARange)),
             ActionCard("At a place", () => At(place => _audioManager.PlayAt(Far, place))),
-            ActionCard("… quiet and low", () => At(place => _audioManager.PlayAt(Far, place, new() { Volume = Fixed, Pitch = Fixed }))),
+            ActionCard("… quiet and low", () => At(place => _audioManager.PlayAt(Far, place, QuietAndLow))),
             ActionCard("… own source", () => AtOwnSource(() => _audioManager.Play(Far, CustomAudioSource))),
-            ActionCard("… random in a range", () => At(place =>
-                    _audioManager.PlayAt(
-                        Far,
-                        place,
-                        new()
-                        {
-                            RandomVolume = true,
-                            RandomPitch = true,
-                            Volume = Ranged,
-                            Pitch = Ranged,
-                        }
-                    )
-                )),
+            ActionCard("… random in a range", () => At(place => _audioManager.PlayAt(Far, place, AtRandomInARange))),
         ];
 
     private IEnumerable<Element> PlayByElement()
@@ -106,38 +89,17 @@ public sealed class SampleSceneManager : Component
         return
         [
             ActionCard("Play element", () => _audioManager.Play(near)),
-            ActionCard("Element quiet and low", () => _audioManager.Play(near, manner: new() { Volume = Fixed, Pitch = Fixed })),
+            ActionCard("Element quiet and low", () => _audioManager.Play(near, manner: QuietAndLow)),
             ActionCard("Element, own source", () => _audioManager.Play(near, CustomAudioSource)),
-            ActionCard("Element, random", () => _audioManager.Play(near, manner: new() { RandomVolume = true, RandomPitch = true })),
-            ActionCard("Element in a range", () => _audioManager.Play(
-                    near,
-                    manner: new()
-                    {
-                        RandomVolume = true,
-                        RandomPitch = true,
-                        Volume = Ranged,
-                        Pitch = Ranged,
-                    }
-                )),
-            ActionCard("Element at a place", () => At(place => PlayFarAt(place, fadeOut: 1))),
-            ActionCard("… element quiet", () => At(place => PlayFarAt(place, volume: Fixed))),
+            ActionCard("Element, random", () => _audioManager.Play(near, manner: AtRandom)),
+            ActionCard("Element in a range", () => _audioManager.Play(near, manner: AtRandomInARange)),
+            ActionCard("Element at a place", () => PlayFar(new() { FadeOut = 1 })),
+            ActionCard("… element quiet", () => PlayFar(QuietAndLow)),
             ActionCard("… element, own source", () => AtOwnSource(() => _pooledAudioID = _audioManager.Play(far, CustomAudioSource))),
-            ActionCard("… element in a range", () => At(place => PlayFarAt(place, isRandom: true, volume: Ranged))),
+            ActionCard("… element in a range", () => PlayFar(AtRandomInARange)),
         ];
 
-        void PlayFarAt(SceneObject place, float fadeOut = 0, bool isRandom = false, AudioElementValues? volume = null) =>
-            _pooledAudioID = _audioManager.PlayAt(
-                far,
-                place,
-                new()
-                {
-                    FadeOut = fadeOut,
-                    RandomVolume = isRandom,
-                    RandomPitch = isRandom,
-                    Volume = volume,
-                    Pitch = volume,
-                }
-            );
+        void PlayFar(PlayManner manner) => At(place => _pooledAudioID = _audioManager.PlayAt(far, place, manner));
     }
 
     private IEnumerable<Element> Stops() =>
