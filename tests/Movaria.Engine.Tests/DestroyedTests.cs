@@ -12,7 +12,6 @@ public sealed class DestroyedTests
             { "by tag", world => world.FindObject(Tag.Vehicle, Include.Inactive) },
             { "in children", world => world.FindObject("parent")!.GetInChildren<Witness>(Include.Inactive) },
             { "all in children", world => world.FindObject("parent")!.GetAllInChildren<Witness>(Include.Inactive).FirstOrDefault() },
-            { "by path", world => world.FindObject("parent")!.Find("victim") },
             { "among the children", world => world.FindObject("parent")!.Children.FirstOrDefault() },
         };
 

@@ -224,7 +224,7 @@ public sealed class LifeTests
             "car",
             root =>
             {
-                root.Add(new Witness { On = { ["created"] = w => Assert.NotNull(w.Object.Find("door/handle")!.Get<Witness>()) } });
+                root.Add(new Witness { On = { ["created"] = w => Assert.Equal(2, w.Object.GetAllInChildren<Witness>(Include.Inactive).Count) } });
                 root.AddChild("door").AddChild("handle").Add<Witness>();
                 Assert.Equal("", game.Diary.Take());
             },

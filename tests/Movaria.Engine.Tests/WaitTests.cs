@@ -150,7 +150,7 @@ public sealed class WaitTests
 
         IEnumerator<Wait> WaitFor()
         {
-            yield return Wait.For(failing);
+            yield return Wait.Until(() => !failing.IsRunning, Wait.Forever);
             ended++;
             owner.Object.Active = false;
             yield return Wait.NextFrame();

@@ -50,9 +50,6 @@ public readonly struct Wait
     public static Wait Until(Func<bool> condition, float atMost, CancellationToken cancel = default) =>
         new(WaitKind.Condition, cancel, atMost, condition);
 
-    /// <summary>Until another routine has ended.</summary>
-    public static Wait For(Routine routine) => Until(() => !routine.IsRunning, Forever);
-
     /// <summary>Until a task has ended, well or not; for routines. Async methods await the task itself.</summary>
     public static Wait For(Task task) => Until(() => task.IsCompleted, Forever);
 

@@ -28,7 +28,10 @@ public sealed record StaticMeshDefinition
     /// </summary>
     public StaticMeshDefinition Prepared() => this with { Tree = MeshTree.Of(this), Vertices = [], Indices = [] };
 
-    /// <summary>Ground from a grid of heights, [z, x], with its first corner at <paramref name="origin"/>.</summary>
+    /// <summary>
+    /// Ground from a grid of heights, [z, x], with its first corner at <paramref name="origin"/>: for trying out a car without a
+    /// city, whose ground comes from its own meshes.
+    /// </summary>
     public static StaticMeshDefinition FromHeights(float[,] heights, float spacing, Vector3 origin)
     {
         int rows = heights.GetLength(0),

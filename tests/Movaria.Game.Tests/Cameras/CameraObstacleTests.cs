@@ -134,7 +134,7 @@ public sealed class CameraObstacleTests : IDisposable
     /// <summary>Alone on the camera.</summary>
     private CamrigColliderCustom Look(CamrigColliderCustom avoider)
     {
-        foreach (var other in _view.GetAll<CamrigColliderCustom>())
+        foreach (var other in _view.GetAllInChildren<CamrigColliderCustom>())
             other.Enabled = false;
         _view.Add(avoider);
         Update(Frame);
