@@ -40,7 +40,7 @@ public sealed partial class LiveryTarget(CarLooks looks) : Component, IOwnedVehi
 
     public CarLooks Looks => looks;
 
-    /// <summary>The livery that cars of this model have, unless they are custom copies.</summary>
+    /// <summary>The livery that cars of this model have, unless they are custom copies. Null for anybody else's: nothing of it is saved.</summary>
     public string? PersistentProjectId { get; init; }
 
     /// <summary>The livery that this car leaves the factory with: it is worn until another one is stored.</summary>
@@ -66,9 +66,9 @@ public sealed partial class LiveryTarget(CarLooks looks) : Component, IOwnedVehi
 
     /// <summary>Null for a car whose looks aren't saved.</summary>
     public string? GetResolvedPersistentProjectId() =>
-        Object.GetInParents<VisualSavePolicyContext>() is { AllowPersistentVisualSaves: false }
+        PersistentProjectId is null || Object.GetInParents<VisualSavePolicyContext>() is { AllowPersistentVisualSaves: false }
             ? null
-            : Object.GetInParents<OwnedVehicleInstanceContext>()?.GetLiveryProjectId() ?? PersistentProjectId;
+            : OwnedVehicleInstanceContext.KeysOf(Object).GetLiveryProjectId();
 
     /// <summary>The livery that it wears when nobody edits it, as it is stored; null for none.</summary>
     public string? ReadWornProject() => Resolve(GetResolvedPersistentProjectId());

@@ -2,7 +2,7 @@ using Movaria.Engine.Window;
 
 namespace Movaria.Game.Cameras.Rig;
 
-// What the view is worth, for whoever chooses among several cameras.
+// What the view is worth, for a scene that chooses among several cameras. While driving the player chooses, and nobody asks.
 public sealed partial class CamrigColliderCustom
 {
     private const float WorthWhenObscured = 0.2f,

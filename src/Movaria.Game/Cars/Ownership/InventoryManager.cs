@@ -109,6 +109,7 @@ public sealed class InventoryManager : Manager<InventoryManager>
 
     public IReadOnlyCollection<OwnedCarInstanceData> GetOwnedCarInstances() => _saves.GetDataHandler<OwnedCarInstancesDataHandler>().GetAll();
 
+    /// <summary>Until when he has a borrowed car. Saves may hold some; the garage only sells, see <see cref="CarUnlockRepo"/>.</summary>
     public (bool Found, DateTime Time) GetUnlockTime(string carId) =>
         _inventory.CarUnlockTimes.TryGetValue(carId, out var time) ? (true, time) : (false, _time.LocalNow);
 

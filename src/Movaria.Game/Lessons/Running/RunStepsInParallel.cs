@@ -1,6 +1,9 @@
 namespace Movaria.Game.Lessons.Running;
 
-/// <summary>Succeeds when all its steps have, and fails with the first that fails.</summary>
+/// <summary>
+/// Succeeds when all its steps have, and fails with the first that fails. For a mission in which several things go on at the
+/// same time; a lesson's route brings one after the other.
+/// </summary>
 public sealed class RunStepsInParallel(params MissionStep[] steps) : MissionStep
 {
     private List<MissionStep> _currentSteps = [];

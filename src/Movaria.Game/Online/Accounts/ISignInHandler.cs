@@ -19,7 +19,10 @@ public sealed class LinkResponseData : ResponseData
     public bool HasUserChanged { get; set; }
 }
 
-/// <summary>Joins the account to an identity elsewhere.</summary>
+/// <summary>
+/// Joins the account to an identity elsewhere. Desktop systems have none to offer, so no screen of the game leads to it; the
+/// sample application shows how it is used.
+/// </summary>
 public interface ISignInHandler
 {
     string ProviderName { get; }

@@ -1,6 +1,9 @@
 namespace Movaria.Game.Online.Providers;
 
-/// <summary>Services of one kind by their type's name. A further provider is a further class.</summary>
+/// <summary>
+/// Services of one kind by their type's name. A further provider is a further class. It is for code that is to work with any
+/// provider; the game's own features call <see cref="AnalyticsEvents"/>, <see cref="RemoteConfigModule"/> and the modules.
+/// </summary>
 public class ServiceRegistry<TService>(IEnumerable<TService> services)
     where TService : class
 {

@@ -134,6 +134,10 @@ public abstract class ChildListener<T> : Listener<T>
     }
 }
 
+/// <summary>
+/// For whoever watches a value only for a while, and wants nothing to remain of it. The game's screens take their listeners off
+/// themselves, or dispose all of a value at once.
+/// </summary>
 public static class WatchingExtensions
 {
     /// <summary>Takes off one subscriber, and the listener with him.</summary>
