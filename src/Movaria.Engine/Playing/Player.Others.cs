@@ -18,6 +18,9 @@ public sealed partial class Player
         return done.Task;
     }
 
+    /// <summary>This player's game stands still, as on a slow machine, while the others go on.</summary>
+    public bool IsHeldUp { get; set; }
+
     /// <summary>Runs a script in this player's game, and comes back with its end.</summary>
     public Task Does(Func<Player, Task> script)
     {
@@ -53,7 +56,7 @@ public sealed partial class Player
             newcomer.Done.SetResult(other);
         }
 
-        foreach (var other in _others)
+        foreach (var other in _others.Where(other => !other.IsHeldUp))
         {
             other.Game.Get<Display>().DrawHere();
             other.Game.Step(FrameSeconds);

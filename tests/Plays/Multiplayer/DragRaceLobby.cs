@@ -79,7 +79,32 @@ internal sealed class DragRaceLobby : Play
         await player.Picture("figures");
         await player.Click("CloseStats");
         await RunOutOfMoney(player, opponent);
+        await LeaveWhileTheOtherIsHeldUp(player, opponent);
         await LoseTheRoom(player, opponent);
+    }
+
+    /// <summary>The loser's game stands still from before the winner is through until he has gone. All the same only one of them has won.</summary>
+    private static async Task LeaveWhileTheOtherIsHeldUp(Player player, Player opponent)
+    {
+        await new LobbyRaceOpening { Car = "sarissa", Stake = Stake }.Open(player.Game);
+        int money = player.Money;
+        await opponent.Does(ben => new LobbyRaceOpening { Car = "sarissa", Stake = Stake }.Open(ben.Game));
+        var race = player.Game.World.Find<LobbyRace>()!;
+        await player.Until("the lights are green again", () => race.IsRacing, atMost: 60);
+        player.Hold(DrivingAction.Throttle);
+        await player.Until("the line is near", () => race.SinceGreen > 9);
+        opponent.IsHeldUp = true;
+        await player.Until("the result is there", () => player.Sees("DragDecline"), atMost: 20);
+        player.Release(DrivingAction.Throttle);
+        player.Check($"he has won ({player.Money - money})", player.Money - money is >= Stake and < Stake + 2000);
+        await player.Click("DragDecline");
+        await SceneLoaderManager.Settled();
+        opponent.IsHeldUp = false;
+        await opponent.Does(async ben =>
+        {
+            await ben.Until("he hears that the winner has left", () => ben.Sees("OpponentLeft"));
+            ben.Check($"and has lost ({ben.Money})", ben.Money is >= Money - Stake and < Money);
+        });
     }
 
     private static bool IsThere() => !SceneLoaderManager.IsLoading && GameStateManager.Mode is DragRaceGameState;

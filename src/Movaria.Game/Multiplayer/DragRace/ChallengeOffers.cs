@@ -37,7 +37,7 @@ internal sealed class ChallengeOffers(DragRaceMessenger own)
             return;
 
         Withdraw();
-        _sent = new Offer(who, stake, Session.Now + AnswerSeconds);
+        _sent = new Offer(who, DragRaceContext.ResolveNickname(Session, who), stake, Session.Now + AnswerSeconds);
         own.Figures = own.Racer.Figures;
         invited.Send(To.Owner, new InviteToRace(stake));
         own.Bus.Publish(Topics.DragRace.DRAG_INVITATION_SENT);
@@ -88,11 +88,10 @@ internal sealed class ChallengeOffers(DragRaceMessenger own)
         _sent = default;
     }
 
-    /// <summary>He has left, and somebody else may get his number.</summary>
+    /// <summary>He has left, or the room is over: he can't answer any more, and somebody else may get his number.</summary>
     public void Forget(PlayerId player)
     {
-        if (player == _sent.With)
-            _sent = default;
+        OnDeclineRace(player, _sent.Stake);
         OnCancelInvite(player);
     }
 
@@ -116,11 +115,10 @@ internal sealed class ChallengeOffers(DragRaceMessenger own)
         // There is room for one on the screen.
         if (_received.With != sender)
             Decline();
-        _received = new Offer(sender, stake, Session.Now + AnswerSeconds);
-        string name = DragRaceContext.ResolveNickname(Session, sender);
+        _received = new Offer(sender, DragRaceContext.ResolveNickname(Session, sender), stake, Session.Now + AnswerSeconds);
         own.Bus.Publish(
             Topics.DragRace.INVITATION_RECEIVED,
-            new DragRaceInvitationPayload(requester, name, stake, DragRaceMessenger.InvitationSeconds)
+            new DragRaceInvitationPayload(requester, _received.Name, stake, DragRaceMessenger.InvitationSeconds)
         );
     }
 
@@ -138,8 +136,9 @@ internal sealed class ChallengeOffers(DragRaceMessenger own)
         if (_sent.With != sender || _sent.Stake != stake)
             return;
 
+        string name = _sent.Name;
         _sent = default;
-        own.Bus.Publish(Topics.DragRace.INVITATION_DECLINED, DragRaceContext.ResolveNickname(Session, sender));
+        own.Bus.Publish(Topics.DragRace.INVITATION_DECLINED, name);
     }
 
     public void OnAcceptRace(PlayerId sender, int stake)
@@ -186,7 +185,8 @@ internal sealed class ChallengeOffers(DragRaceMessenger own)
     private DragRaceMessenger? Find(PlayerId player) => Session.FindOf<DragRaceMessenger>(player);
 
     /// <summary>What was offered to whom, or by whom, and until when it counts.</summary>
-    private readonly record struct Offer(PlayerId With, int Stake, double Until)
+    /// <param name="Name">Whoever has left can't be asked for it any more.</param>
+    private readonly record struct Offer(PlayerId With, string Name, int Stake, double Until)
     {
         public bool Is(PlayerId with, int stake, double now) => With.IsSomebody && With == with && Stake == stake && now < Until;
     }

@@ -110,11 +110,12 @@ internal class DragRaceContext(NetSession session, Messenger messenger, IDragRac
 
     /// <summary>
     /// The race is over. Whoever came later than <see cref="FINISH_TIMER_SECONDS"/> after the other has no time. A racer
-    /// whose opponent has left has won, wherever his car is.
+    /// whose opponent has left before both were through has won, wherever his car is.
     /// </summary>
     /// <returns>Whether this player has won.</returns>
     public bool Decide(Racing race, bool isSolo, bool opponentHasLeft)
     {
+        opponentHasLeft &= !race.AreBothThrough;
         var (own, opponents) = (race.Own, race.Opponents);
         float limit = FINISH_TIMER_SECONDS + (own.Time > 0 && opponents.Time > 0 ? MathF.Min(own.Time, opponents.Time) : own.Time + opponents.Time);
         own = own.Time > limit ? own with { Time = 0 } : own;

@@ -286,6 +286,9 @@ internal sealed class DragRaceMessenger : PlayerShare
     /// </summary>
     private void OnSessionClosed(string reason)
     {
+        // Who leaves by himself doesn't wait for an answer.
+        foreach (var player in reason == "" ? [] : Session.Players)
+            _offers.Forget(player.Id);
         if (reason == Link.RoomClosed)
             GiveBackOpenStake();
         else if (reason == "")

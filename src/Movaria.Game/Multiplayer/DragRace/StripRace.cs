@@ -201,7 +201,7 @@ internal sealed class StripRace : DragRaceContext
     public void OnVotedExit(bool isTimeUp = false)
     {
         if (Phase is Racing race && !IsForNothing)
-            OnRaceFinished(race, opponentHasLeft: !race.AreBothThrough);
+            OnRaceFinished(race, opponentHasLeft: true);
         CancelRace(isTimeUp);
     }
 
@@ -210,7 +210,7 @@ internal sealed class StripRace : DragRaceContext
         if (Phase is Racing race && !IsForNothing)
         {
             _own.Note("opponent left mid-race! Showing finish popup with auto-win.");
-            OnRaceFinished(race, opponentHasLeft: !race.AreBothThrough);
+            OnRaceFinished(race, opponentHasLeft: true);
             Bus.Publish(Topics.DragRace.OPPONENT_DISCONNECTED);
             return;
         }

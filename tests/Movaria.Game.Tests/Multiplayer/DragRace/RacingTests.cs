@@ -242,6 +242,29 @@ public sealed class RacingTests
         day.Until(() => carl.Refusals.Count == 1, atMost: 1);
     }
 
+    /// <summary>Carl holds the room.</summary>
+    [Theory]
+    [InlineData("Ben")]
+    [InlineData("Carl")]
+    public void WhoseChallengeCantBeAnsweredAnyMore_HearsItAtOnce(string leaver)
+    {
+        using var day = new RaceDay();
+        var (carl, anna, ben) = (day.Join("Carl"), day.Join("Anna"), day.Join("Ben"));
+        anna.Messenger.InviteToRace(ben.Session.LocalPlayer, Stake);
+        carl.Messenger.InviteToRace(anna.Session.LocalPlayer, Stake);
+        day.Until(() => ben.Invitation is not null && anna.Invitation is not null);
+        if (leaver == "Ben")
+            ben.Session.Dispose();
+        else
+            day.LeaveAsHost(carl);
+        day.Run(1);
+
+        Assert.Equal(["Ben"], anna.Refusals);
+        Assert.Equal(leaver == "Ben", anna.Invitation is not null);
+        Assert.Empty(ben.Refusals);
+        Assert.Empty(carl.Refusals);
+    }
+
     [Fact]
     public void WhoseChallengerFallsSilent_IsToldThatTheRaceIsOff()
     {

@@ -84,12 +84,12 @@ internal sealed class LobbyRace(DragRaceMissionManager manager, DragRacePoints p
         manager.Update();
         Follow();
         _ctx.SimulateCountdown();
-        if (!IsRacing || SinceGreen < _reportAt)
+        if (_ctx.Phase is not Racing race || SinceGreen < _reportAt)
             return;
 
-        // Who isn't in time is shown with his speed all the same.
+        // Who isn't in time is shown with his speed all the same. A time is told again, since there may be another referee by now.
         _reportAt = SinceGreen + 1;
-        Report(time: 0);
+        Report(race.Own.Time);
     }
 
     private void Follow()
@@ -100,7 +100,6 @@ internal sealed class LobbyRace(DragRaceMissionManager manager, DragRacePoints p
                 Start();
                 break;
             case (RaceState.Finished, Racing race):
-                race.Own = ResultOf(race.Own, _place);
                 Decide(race);
                 break;
             case (RaceState.Off, _):
@@ -152,7 +151,11 @@ internal sealed class LobbyRace(DragRaceMissionManager manager, DragRacePoints p
         var opponents = ResultOf(race.Opponents, 1 - _place);
         // The referee may be the one who lies.
         race.Opponents = opponents with { Time = DragRaceContext.Believe(opponents.Time) };
-        _ctx.Decide(race, isSolo: false, opponentHasLeft && (race.Own.Time == 0 || race.Opponents.Time <= 0));
+        race.HasOpponentFinished = race.Opponents.Time > 0;
+        // A game that was held up hears of the result and of a winner who has left at the same moment.
+        if (manager.State == RaceState.Finished)
+            (race.Own, race.HasFinished, race.HasOpponentFinished) = (ResultOf(race.Own, _place), true, true);
+        _ctx.Decide(race, isSolo: false, opponentHasLeft);
         Log.Info("DRAG RACE DONE!");
     }
 
