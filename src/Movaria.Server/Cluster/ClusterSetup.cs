@@ -18,6 +18,8 @@ internal static class ClusterSetup
     public static void AddCluster(this WebApplicationBuilder builder, ServerSettings settings)
     {
         builder.Logging.AddFilter("Orleans", LogLevel.Error);
+        // It looks after programs outside of the cluster, of which there are none, and reports each node that is gone at great length.
+        builder.Logging.AddFilter("Orleans.Runtime.GrainDirectory.ClientDirectory", LogLevel.None);
         builder.UseOrleans(silo =>
         {
             silo.ConfigureEndpoints(settings.NodeHost, settings.NodePort, gatewayPort: 0);

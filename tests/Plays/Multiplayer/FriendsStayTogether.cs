@@ -2,6 +2,7 @@ using System.Diagnostics;
 using Movaria.City.Plan;
 using Movaria.Game.Driving.Keys;
 using Movaria.Game.Loading;
+using Movaria.Game.Multiplayer.Joining;
 using Movaria.Game.Multiplayer.Players;
 using Movaria.Game.Multiplayer.Vehicles;
 using Movaria.Game.States;
@@ -14,31 +15,15 @@ namespace Movaria.Plays.Multiplayer;
 /// Three games by real sockets and in real time. The one that holds the room leaves after a while. The other two go on
 /// together: they see each other drive, find each other, and race for money while one of their games is held up.
 /// </summary>
-internal sealed class FriendsStayTogether : Play
+internal sealed class FriendsStayTogether : GameOfAFriend
 {
     /// <summary>Seconds. What is measured in this room would be as far ahead of the next one's clock.</summary>
     private const float DrivenTogether = 60;
 
-    private const float LongestLoad = 240;
-
-    public override bool RunsInCi => false;
-
-    public override bool KeepsRealTime => true;
-
-    public override float TimeLimit => 1200;
-
     public override async Task Run(Player player)
     {
-        await RivalsForReal.Own(player, "pip");
-        var sessions = Meeting.Prepare(player);
-        Process[] friends = [];
-        sessions.Joined += _ =>
-        {
-            if (friends.Length == 0)
-                friends = [Meeting.StartGuest("friend-who-drives"), Meeting.StartGuest("friend-who-follows")];
-        };
-        Meeting.SetOff(player);
-        await player.Until("the host is in the city", () => Meeting.IsInCity(sessions), LongestLoad);
+        await SetOff(player, "pip");
+        Process[] friends = [Meeting.StartGuest("friend-who-drives"), Meeting.StartGuest("friend-who-follows")];
         await player.Until("his two friends come", () => player.Game.World.FindAll<RemoteCar>().Count(car => car.Car.IsAlive) == 2, LongestLoad);
         await player.Wait(DrivenTogether);
         GameStateManager.Instance.LoadMainMenu();
@@ -49,22 +34,36 @@ internal sealed class FriendsStayTogether : Play
     }
 }
 
-/// <summary>Drives about, also when the host has left, and has the quicker car.</summary>
-internal sealed class FriendWhoDrives : Play
+/// <summary>One of the three.</summary>
+internal abstract class GameOfAFriend : Play
 {
+    /// <summary>Seconds. Two games load their cities at once.</summary>
+    protected const float LongestLoad = 240;
+
     public override bool RunsInCi => false;
 
     public override bool KeepsRealTime => true;
 
     public override float TimeLimit => 1200;
 
-    public override async Task Run(Player player)
+    /// <summary>Into the city where the others are.</summary>
+    protected static async Task<NetworkSessionManager> SetOff(Player player, string car)
     {
-        await RivalsForReal.Own(player, "sarissa");
+        await RivalsForReal.Own(player, car);
         var sessions = Meeting.Prepare(player);
         Meeting.SetOff(player);
-        await player.Until("he is in the city", () => Meeting.IsInCity(sessions), 240);
-        await player.Until("he sees another car", () => Meeting.OtherCar(player) is not null, 240);
+        await player.Until("he is in the city", () => Meeting.IsInCity(sessions), LongestLoad);
+        return sessions;
+    }
+}
+
+/// <summary>Drives about, also when the host has left, and has the quicker car.</summary>
+internal sealed class FriendWhoDrives : GameOfAFriend
+{
+    public override async Task Run(Player player)
+    {
+        var sessions = await SetOff(player, "sarissa");
+        await player.Until("he sees another car", () => Meeting.OtherCar(player) is not null, LongestLoad);
         var first = sessions.Runner!;
         while (!Meeting.HasGoneOn(sessions, first))
         {
@@ -86,23 +85,14 @@ internal sealed class FriendWhoDrives : Play
 }
 
 /// <summary>Looks for the other one, and challenges him.</summary>
-internal sealed class FriendWhoFollows : Play
+internal sealed class FriendWhoFollows : GameOfAFriend
 {
     /// <summary>Metres before the line at which his game is held up.</summary>
     private const float BeforeTheLine = 30;
 
-    public override bool RunsInCi => false;
-
-    public override bool KeepsRealTime => true;
-
-    public override float TimeLimit => 1200;
-
     public override async Task Run(Player player)
     {
-        await RivalsForReal.Own(player, "pip");
-        var sessions = Meeting.Prepare(player);
-        Meeting.SetOff(player);
-        await player.Until("he is in the city", () => Meeting.IsInCity(sessions), 240);
+        var sessions = await SetOff(player, "pip");
         var first = sessions.Runner!;
         await player.Until("the host leaves, and he goes on in a new room", () => Meeting.HasGoneOn(sessions, first), 600);
         var room = sessions.Runner!;
