@@ -66,22 +66,26 @@ internal sealed partial class CloseCalls : Play
 
     private async Task AtAnArrow()
     {
-        var left = Turn(turn => turn is { Junction.Phases.Count: 4, Direction: TurnDirection.Left, From.Next.Count: > 1 });
-        var straight = left.From.Next.OfType<TurnLane>().First(turn => turn.Direction == TurnDirection.Straight);
-        var signals = Streets.SignalsAt(left.Junction)!;
-        foreach (var (turn, mistakes) in ((TurnLane, string[])[])[(left, []), (straight, ["RED_LIGHT"])])
+        // Where two roads lie to the left, it is for both.
+        var from = Turn(turn => turn.Junction.Phases.Count > 3 && turn.From.Next.Count(IsLeft) > 1).From;
+        foreach (var turn in from.Next.OfType<TurnLane>().Where(turn => turn.Direction != TurnDirection.Back))
         {
+            var signals = Streets.SignalsAt(turn.Junction)!;
             var course = Through(turn, runUp: 6);
             await _practice.StartOn(course);
-            await _player.Until("the main light is green", () => signals.ColourOf(left.FromArm) == SignalColour.Green, atMost: 90);
+            await _player.Until("the main light is green", () => signals.ColourOf(turn.FromArm) == SignalColour.Green, atMost: 90);
             await _player.Until(
                 "only the arrow is",
-                () => signals.ColourOf(left.FromArm) == SignalColour.Red && signals.ColourOf(left) == SignalColour.Green,
+                () =>
+                    signals.ColourOf(turn.FromArm) == SignalColour.Red
+                    && from.Next.OfType<TurnLane>().Any(arrow => signals.ColourOf(arrow) == SignalColour.Green),
                 atMost: 90
             );
             await Drive(course, Heedless);
-            Expect($"{turn.Direction} on the arrow", mistakes);
+            Expect($"{turn.Direction} on the arrow", IsLeft(turn) ? [] : ["RED_LIGHT"]);
         }
+
+        static bool IsLeft(Lane lane) => lane is TurnLane { Direction: TurnDirection.Left };
     }
 
     private async Task AtAStopSign()

@@ -33,7 +33,11 @@ public sealed class TrafficLightRule : JunctionSign
     /// <summary>Once over the line on green, the driver may go on, whatever the light shows behind him.</summary>
     public override bool MayEnter() => (_entry = _atLine > Shown() ? _atLine : Shown()) != Entry.Refused;
 
-    public override bool MayTake(Arm road) => _entry == Entry.Allowed || road == _leftTurn?.ToArm || road == Arm;
+    /// <summary>Where five roads meet, two of them may lie to the left.</summary>
+    public override bool MayTake(Arm road) =>
+        _entry == Entry.Allowed
+        || road == Arm
+        || Junction.Turns.Exists(turn => turn.FromArm == Arm && turn.ToArm == road && turn.Direction == TurnDirection.Left);
 
     public override void OnRuleActivate() => _atLine = Entry.Refused;
 
