@@ -38,25 +38,6 @@ internal sealed partial class CloseCalls
             await _player.Press(DrivingAction.BlinkerRight);
     }
 
-    /// <summary>Somebody crosses the street that he turns into. The bend before the junction must not count as his turn.</summary>
-    private async Task WaitingInATurn()
-    {
-        const float Before = 85;
-        var turn = Turn(turn =>
-            turn is { Indicator: Indicator.Left, FromArm.Regulation: Regulation.RightOfWay, From.Length: > Before }
-            && Ground.Turn(turn.From.Curve.DirectionAt(turn.From.Length - Before), turn.Curve.DirectionAt(0)) > 45
-        );
-        var course = Through(turn, Before);
-        await _practice.StartOn(course);
-        await _player.Press(DrivingAction.BlinkerLeft);
-        var driver = new ScriptedDriver(_player, course, Heedless with { Indicates = false });
-        await driver.Drive(60, until: () => driver.Along > Before + turn.Length * 0.6f);
-        await _player.Stop();
-        await _player.Wait(4);
-        await driver.Drive(60);
-        Expect("a wait in the middle of a turn");
-    }
-
     private async Task IntoAQueue()
     {
         var merge = Turn(turn => turn.JoinsMotorway);

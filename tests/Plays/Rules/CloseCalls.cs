@@ -31,7 +31,6 @@ internal sealed partial class CloseCalls : Play
         await AcrossTheMainRoad();
         await OnTheRoad();
         await OutOfARoundabout();
-        await WaitingInATurn();
         await IntoAQueue();
         await PastAQueue();
         await AtTheLimitInMiles();

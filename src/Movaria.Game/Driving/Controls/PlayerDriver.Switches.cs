@@ -6,7 +6,7 @@ namespace Movaria.Game.Driving.Controls;
 // The switches of the car. Buttons on the screen press their keys.
 public sealed partial class PlayerDriver
 {
-    private const float RollingSpeed = 0.3f;
+    private const float ChimingSpeed = 0.3f;
 
     private readonly TurnWatch _leftTurn = new(BlinkerState.Left),
         _rightTurn = new(BlinkerState.Right);
@@ -88,8 +88,7 @@ public sealed partial class PlayerDriver
     {
         if (car.Lights.Indicator != side)
             turn.Forget();
-        // Who waits in the middle of a turn has still to signal.
-        else if (!car.Engine.Ignition || (IsRolling(car) && turn.IsOver(car.Transform.Angles.Y, Time.Delta) && !isLit))
+        else if (!car.Engine.Ignition || (turn.IsOver(car.Transform.Angles.Y, Time.Delta) && !isLit))
             EndIndicator(car);
     }
 
@@ -126,11 +125,10 @@ public sealed partial class PlayerDriver
             state.WipersState.Set(0);
     }
 
-    private static bool IsRolling(VehicleController car) => MathF.Abs(car.Speed) > RollingSpeed;
-
+    // Once the car rolls.
     private void Chime(VehicleController car)
     {
-        bool chimes = MissesBelt && IsRolling(car);
+        bool chimes = MissesBelt && MathF.Abs(car.Speed) > ChimingSpeed;
         if (chimes != _chimes)
             Publish(chimes ? Topics.Controls.SEATBELT_OFF_ENGINE_ON : Topics.Controls.SEATBELT_ON_ENGINE_OFF);
         _chimes = chimes;
