@@ -1,6 +1,7 @@
 using Movaria.Game.Cameras;
 using Movaria.Game.City;
 using Movaria.Game.City.Respawn;
+using Movaria.Game.OnFoot;
 using Movaria.Game.States;
 
 namespace Movaria.Game.Tests.City;
@@ -38,6 +39,24 @@ public sealed class RespawnTests
 
         static bool LooksAhead() =>
             Vector3.Dot(CameraData.Instance.CurrentCamera!.Transform.Forward, LevelManager.Instance.PlayerCar!.Transform.Forward) > 0.5f;
+    }
+
+    [Fact]
+    public void WhoeverIsPutBackOnTheRoadOnFoot_StandsBesideHisBusAndNotInIt()
+    {
+        using var game = StartedGame.InFreeRide("metroline");
+        var (host, car, feet) = (game.Host, LevelManager.Instance.PlayerCar!, game.Host.World.Find<FreeRideEnterExit>()!);
+        host.StepFor(1);
+        feet.Press();
+        host.StepFor(0.5f);
+        Assert.True(feet.IsOutside);
+        var driver = LevelManager.Instance.Walker!.GetRequired<IWalker>();
+        foreach (float along in (float[])[-4, 0, 4])
+        {
+            driver.Teleport(car.Transform.ToWorld(new Vector3(-3, 0, along)));
+            host.Get<Messenger>().Publish(Topics.Respawn.RESPAWN_CHARACTER);
+            Assert.InRange(feet.DistanceToCar, 1.5f, 4);
+        }
     }
 
     [Fact]

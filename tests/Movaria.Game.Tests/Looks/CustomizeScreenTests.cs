@@ -64,6 +64,10 @@ public sealed class CustomizeScreenTests
         Assert.Equal("TuningButton", After(UiKey.Accept));
         Assert.Equal("Spoiler_gt", After(UiKey.Accept, UiKey.Accept));
         Assert.True(game.Saved.CarPartCollection.ContainsById("Spoiler_gt"));
+        focus.Set(game.Find<ClickControl>("Spoiler_ducktail"));
+        for (string? before = null; focus.Current?.Name is { } at && at != before && at != SPOILER_ANCHOR; before = at)
+            After(UiKey.Left);
+        Assert.Equal(SPOILER_ANCHOR, focus.Current?.Name);
 
         game.Press(PAINT_ANCHOR);
         focus.Set(game.Find<ClickControl>(PAINT_BODY_ANCHOR));
@@ -77,6 +81,14 @@ public sealed class CustomizeScreenTests
         Assert.Equal("EngineSwapTile", After(UiKey.Down));
         Assert.Equal("EngineSwap", After(UiKey.Accept));
         Assert.Equal("EngineSwapTile", After(UiKey.Back));
+
+        // The second press comes once too often: it must not pay for the next tier.
+        Assert.Equal("Turbo_Main_TitlePartUI", After(UiKey.Right, UiKey.Right, UiKey.Accept));
+        Assert.Equal("PerformanceUpgrade", After(UiKey.Accept));
+        Assert.Equal("Turbo_Main_TitlePartUI", After(UiKey.Accept));
+        int spent = game.Spent;
+        Assert.Equal("PerformanceUpgrade", After(UiKey.Accept));
+        Assert.Equal(spent, game.Spent);
 
         string? After(params UiKey[] keys)
         {

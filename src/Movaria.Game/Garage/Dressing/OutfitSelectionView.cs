@@ -104,6 +104,9 @@ public sealed class OutfitSelectionView : Element
             case UiKey.Left when focused == BuyButton:
                 Tiles.FocusChosen(showRing: true);
                 break;
+            case UiKey.Left when focused is SelectableTile && focused == Tiles.Tiles[0]:
+                ReturnToTabs();
+                break;
             // The nearest control beyond the last tile would be the wallet in the top bar.
             case UiKey.Right when focused is SelectableTile && focused == Tiles.Tiles[^1] && !BuyButton.Visible && !Colors.Visible:
                 break;

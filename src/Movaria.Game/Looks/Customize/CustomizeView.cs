@@ -153,6 +153,7 @@ public sealed class CustomizeView : Element
             // The nearest control beyond the last tile would be the wallet in the top bar.
             case UiKey.Right when focused is SelectableTile && focused == Parts.Tiles[^1] && focus.FirstIn(_side) is null:
                 break;
+            case UiKey.Left when focused is SelectableTile && focused == Parts.Tiles[0]:
             case UiKey.Back when focused is LicensePlateText:
                 ReturnToCategories();
                 break;

@@ -11,6 +11,9 @@ public sealed record KeyHint(string Key, string Pad, string TextKey)
     /// <summary>Turn the car or the driver on show, and bring it nearer.</summary>
     public static readonly KeyHint Turn = new("A  D", "RS", "GARAGE_HINT_TURN"),
         Zoom = new("W  S", "LT  RT", "GARAGE_HINT_ZOOM");
+
+    /// <summary>Whether its keys are letters, such as "Q  E": a text that has the focus takes them.</summary>
+    public bool IsLetters { get; } = Key.Split("  ").All(key => key.Length == 1 && char.IsAsciiLetter(key[0]));
 }
 
 /// <summary>The line in the lower corner of every menu; it shows keys or buttons, whichever the player used last.</summary>
@@ -63,8 +66,14 @@ public sealed class KeyHints : Element, ITicker
 
     bool ITicker.Tick(float seconds)
     {
+        bool isTyping = !_devices.UsesPad && Root?.Focus.Current is { TakesText: true };
         foreach (var (cap, _, hint) in _hints)
+        {
             cap.Text = LabelOf(hint);
+            if (hint.IsLetters)
+                cap.Parent!.Opacity = isTyping ? 0.3f : 1;
+        }
+
         return Root is not null;
     }
 

@@ -12,7 +12,8 @@ internal sealed class PerformancePage : Element
         (_tiles, _panel) = (tiles, panel);
         Add(tiles);
         Add(panel);
-        panel.PaidByVoucher += KeepFocus;
+        // The next tier has its price on the same button. Who presses once too often hasn't chosen that one yet.
+        panel.Upgraded += () => Root?.Focus.Give(tiles.Chosen);
     }
 
     // Most tiles are far from the panel, so keys lead straight from one to the other. The confirm key comes here from the
@@ -40,12 +41,5 @@ internal sealed class PerformancePage : Element
         }
 
         e.Handled = true;
-    }
-
-    // With the last vouchers their button goes.
-    private void KeepFocus()
-    {
-        if (Root?.Focus is { Current: null } focus)
-            focus.Give(_tiles.Chosen);
     }
 }

@@ -68,7 +68,8 @@ internal sealed class UIDetailedPerformanceElement : Element
         bus.Subscribe(Topics.Performance.SWAP_ENGINE_SELECTED, OnEngineSwapSelected);
     }
 
-    public event Action? PaidByVoucher;
+    /// <summary>The shown part has got its next tier.</summary>
+    public event Action? Upgraded;
 
     /// <summary>Whether it has buttons of its own to go through the engines.</summary>
     public bool HasBrowser { get; init; } = true;
@@ -154,6 +155,7 @@ internal sealed class UIDetailedPerformanceElement : Element
         RefreshPart();
         _mainImage.Flash();
         AudioManager.InstanceOrNull?.Play(AudioElementID.UI_Upgrade);
+        Upgraded?.Invoke();
     }
 
     private void OnBuyFail(GameEconomyManager.TransactionFailReason reason)
@@ -172,7 +174,6 @@ internal sealed class UIDetailedPerformanceElement : Element
 
         OnUpgraded();
         TakenOffNote.Remove();
-        PaidByVoucher?.Invoke();
     }
 
     private void OnEngineSwapSelected(IReadOnlyList<CarSetup> setups) => ToggleEngineOptions(true);
