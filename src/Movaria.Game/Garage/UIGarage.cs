@@ -4,6 +4,7 @@ using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Cars.Performance;
 using Movaria.Game.Economy;
 using Movaria.Game.Garage.Carousel;
+using Movaria.Game.Garage.Elements;
 using Movaria.Game.Livery.Moderation;
 using Movaria.Game.Looks.Customize;
 using Movaria.Game.Menus;
@@ -175,6 +176,8 @@ public sealed partial class UIGarage : BaseScreen, IFramesCar
         if (entry == _currentGarageEntry)
             return;
         _currentGarageEntry = entry;
+        // "It's yours!" was for the car before.
+        _page.Find<Celebration>(nameof(Celebration))?.RemoveFromParent();
         UpdateActiveCar();
         ShowSelection();
     }
