@@ -5,18 +5,12 @@ namespace Movaria.Game.Hud.Buttons;
 
 /// <summary>One indicator.</summary>
 public sealed class BlinkerToggle(BlinkerState side)
-    : CarButton(
+    : LampButton(
         side == BlinkerState.Left ? DrivingAction.BlinkerLeft : DrivingAction.BlinkerRight,
-        side == BlinkerState.Left ? Symbol.ArrowLeftBold : Symbol.ArrowRightBold
+        side == BlinkerState.Left ? Symbol.ArrowLeftBold : Symbol.ArrowRightBold,
+        side == BlinkerState.Left ? Topics.Controls.LEFT_BOARD_BLINKER : Topics.Controls.RIGHT_BOARD_BLINKER,
+        Palette.Go
     )
 {
-    private bool _wasLit;
-
-    protected override void Follow(VehicleController car)
-    {
-        bool isLit = side == BlinkerState.Left ? car.Lights.IsLeftBlinkerLit : car.Lights.IsRightBlinkerLit;
-        if (isLit != _wasLit)
-            Publish(side == BlinkerState.Left ? Topics.Controls.LEFT_BOARD_BLINKER : Topics.Controls.RIGHT_BOARD_BLINKER, _wasLit = isLit);
-        View.Show(isLit ? Palette.Go : null);
-    }
+    protected override bool IsLit(VehicleController car) => side == BlinkerState.Left ? car.Lights.IsLeftBlinkerLit : car.Lights.IsRightBlinkerLit;
 }

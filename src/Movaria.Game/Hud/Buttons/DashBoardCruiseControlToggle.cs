@@ -3,15 +3,8 @@ using Movaria.Game.Driving.Keys;
 
 namespace Movaria.Game.Hud.Buttons;
 
-/// <summary>Tells the dashboard whenever the cruise control comes on or goes off, for whatever reason.</summary>
-public sealed class DashBoardCruiseControlToggle() : CarButton(DrivingAction.CruiseControl, Symbol.CarCruiseControl)
+public sealed class DashBoardCruiseControlToggle()
+    : LampButton(DrivingAction.CruiseControl, Symbol.CarCruiseControl, Topics.Controls.CRUISE_CONTROL_TOGGLE, Palette.Go)
 {
-    private bool _isLit;
-
-    protected override void Follow(VehicleController car)
-    {
-        if (_isLit != car.CruiseControl.IsOn)
-            Publish(Topics.Controls.CRUISE_CONTROL_TOGGLE, _isLit = car.CruiseControl.IsOn);
-        View.Show(_isLit ? Palette.Go : null);
-    }
+    protected override bool IsLit(VehicleController car) => car.CruiseControl.IsOn;
 }

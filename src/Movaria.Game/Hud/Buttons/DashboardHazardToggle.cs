@@ -3,14 +3,8 @@ using Movaria.Game.Driving.Keys;
 
 namespace Movaria.Game.Hud.Buttons;
 
-public sealed class DashboardHazardToggle() : CarButton(DrivingAction.Hazards, Symbol.HazardLights)
+public sealed class DashboardHazardToggle()
+    : LampButton(DrivingAction.Hazards, Symbol.HazardLights, Topics.Controls.HAZARD_LIGHTS_TOGGLE, Palette.Brake)
 {
-    private bool _isLit;
-
-    protected override void Follow(VehicleController car)
-    {
-        if (_isLit != car.Lights.Hazard)
-            Publish(Topics.Controls.HAZARD_LIGHTS_TOGGLE, _isLit = car.Lights.Hazard);
-        View.Show(_isLit ? Palette.Brake : null);
-    }
+    protected override bool IsLit(VehicleController car) => car.Lights.Hazard;
 }
