@@ -1,4 +1,3 @@
-using Movaria.Game.Core;
 using Movaria.Game.Driving;
 using Movaria.Game.Driving.Keys;
 using Movaria.Game.Hud.Buttons;
@@ -18,15 +17,8 @@ public sealed class ParkingButton() : CarButton(DrivingAction.ParkingSensors, Sy
     protected override void Follow(VehicleController car) => View.Show(Object.GetRequired<ParkingSensorUI>().IsWanted ? Palette.Go : null);
 }
 
-internal sealed class ParkingStart : IStartSteps
-{
-    public IEnumerable<StartStep> Steps => [new(StartPlace.Characters, AnswerKey)];
-
-    private static void AnswerKey(GameHost game) =>
-        game.Get<DrivingKeys>()
-            .Answer(
-                DrivingAction.ParkingSensors,
-                () => LevelManager.InstanceOrNull?.PlayerCar is { } car && car.Object.GetInChildren<ParkingSensorsSystem>() is not null,
-                CancellationToken.None
-            );
-}
+internal sealed class ParkingAnswer()
+    : KeyAnswer(
+        _ => LevelManager.InstanceOrNull?.PlayerCar is { } car && car.Object.GetInChildren<ParkingSensorsSystem>() is not null,
+        DrivingAction.ParkingSensors
+    );

@@ -33,23 +33,21 @@ public sealed class DrivingInputTests
         ];
         Assert.Equal([DrivingAction.GearNeutral], Pressed());
 
-        bool isInvited = false;
-        using var car = new CancellationTokenSource();
-        keys.Answer(DrivingAction.GetInOrOut, () => true, car.Token);
-        keys.Answer(DrivingAction.AcceptInvitation, () => isInvited, default);
-        keys.Answer(DrivingAction.DeclineInvitation, () => isInvited, default);
+        bool isInvited = false,
+            isAtCar = true;
+        keys.Answer(DrivingAction.GetInOrOut, () => isAtCar);
+        keys.Answer(DrivingAction.AcceptInvitation, () => isInvited);
+        keys.Answer(DrivingAction.DeclineInvitation, () => isInvited);
         Assert.Equal([DrivingAction.GetInOrOut, DrivingAction.GearNeutral], Pressed());
         isInvited = true;
         Assert.Equal([DrivingAction.AcceptInvitation, DrivingAction.DeclineInvitation], Pressed());
-        isInvited = false;
-        car.Cancel();
+        isInvited = isAtCar = false;
         Assert.Equal([DrivingAction.GearNeutral], Pressed());
-        Assert.False(keys.IsAnswered(DrivingBinding.Of(DrivingAction.GetInOrOut)));
 
         // Its button on the screen and the hints name the other key then.
         var controls = DrivingBinding.Of(DrivingAction.OnScreenControls);
         Assert.True(keys.HasKey(controls));
-        keys.Answer(DrivingAction.PlayersList, () => true, default);
+        keys.Answer(DrivingAction.PlayersList, () => true);
         Assert.False(keys.HasKey(controls));
         Assert.Equal(controls.OtherKeyName, keys.NameOf(DrivingAction.OnScreenControls));
 

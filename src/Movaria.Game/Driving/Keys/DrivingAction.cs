@@ -44,7 +44,7 @@ public enum DrivingAction
     OnScreenControls,
     Pause,
 
-    // What follows is there only while something answers it (DrivingKeys.Answer). Several share a key: of those at hand,
+    // What follows is there only while something answers it (KeyAnswer). Several share a key: of those at hand,
     // the first in this list has it.
     AcceptInvitation,
     DeclineInvitation,

@@ -57,7 +57,7 @@ public sealed class DrivingKeys(Devices devices, Clock time, UiRoot root) : Fram
     /// with the level. Then ask for it as for any other.
     /// </summary>
     /// <param name="isAtHand">Whether there is something to act on just now. Only then does it take its key from others.</param>
-    public void Answer(DrivingAction action, Func<bool> isAtHand, CancellationToken until) => _shared.Answer(action, isAtHand, until);
+    public void Answer(DrivingAction action, Func<bool> isAtHand) => _shared.Answer(action, isAtHand);
 
     public bool IsAnswered(DrivingBinding binding) => _shared.IsAnswered(binding);
 

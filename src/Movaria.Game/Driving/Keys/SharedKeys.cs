@@ -5,15 +5,14 @@ internal sealed class SharedKeys
 {
     private static readonly DrivingBinding[] Optional = [.. DrivingBinding.All.Where(binding => binding.IsOptional)];
 
-    private readonly Dictionary<DrivingAction, (Func<bool> IsAtHand, CancellationToken Until)> _answers = [];
+    private readonly Dictionary<DrivingAction, Func<bool>> _answers = [];
 
     // Asked once a frame, so that the press that gets the player into his car doesn't couple the trailer behind it as well.
     private readonly Dictionary<DrivingAction, bool> _atHand = [];
 
-    public void Answer(DrivingAction action, Func<bool> isAtHand, CancellationToken until) => _answers[action] = (isAtHand, until);
+    public void Answer(DrivingAction action, Func<bool> isAtHand) => _answers[action] = isAtHand;
 
-    public bool IsAnswered(DrivingBinding binding) =>
-        !binding.IsOptional || (_answers.TryGetValue(binding.Action, out var answer) && !answer.Until.IsCancellationRequested);
+    public bool IsAnswered(DrivingBinding binding) => !binding.IsOptional || _answers.ContainsKey(binding.Action);
 
     public void EndFrame() => _atHand.Clear();
 
@@ -38,7 +37,7 @@ internal sealed class SharedKeys
             return false;
 
         if (!_atHand.TryGetValue(binding.Action, out bool isAtHand))
-            _atHand[binding.Action] = isAtHand = _answers[binding.Action].IsAtHand();
+            _atHand[binding.Action] = isAtHand = _answers[binding.Action]();
         return isAtHand;
     }
 }

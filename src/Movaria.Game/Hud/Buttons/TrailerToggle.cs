@@ -1,4 +1,3 @@
-using Movaria.Game.Core;
 using Movaria.Game.Driving;
 using Movaria.Game.Driving.Keys;
 using Movaria.Game.States;
@@ -33,18 +32,11 @@ public sealed class TrailerToggle() : CarButton(DrivingAction.Trailer, Symbol.Tr
     }
 }
 
-internal sealed class TrailerStart : IStartSteps
-{
-    public IEnumerable<StartStep> Steps => [new(StartPlace.Characters, AnswerKey)];
-
-    // The same key opens the door: it does so once the engine is off, and for whoever is on foot.
-    private static void AnswerKey(GameHost game) =>
-        game.Get<DrivingKeys>()
-            .Answer(
-                DrivingAction.Trailer,
-                () =>
-                    LevelManager.InstanceOrNull is { UI.IsOnFoot: false, PlayerCar: { Engine.Ignition: true } car }
-                    && car.Object.GetRequired<CarContainer>().CarState.ShowTrailerButton.Value,
-                CancellationToken.None
-            );
-}
+/// <summary>The same key opens the door: it does so once the engine is off, and for whoever is on foot.</summary>
+internal sealed class TrailerAnswer()
+    : KeyAnswer(
+        _ =>
+            LevelManager.InstanceOrNull is { UI.IsOnFoot: false, PlayerCar: { Engine.Ignition: true } car }
+            && car.Object.GetRequired<CarContainer>().CarState.ShowTrailerButton.Value,
+        DrivingAction.Trailer
+    );

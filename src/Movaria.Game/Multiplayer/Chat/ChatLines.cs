@@ -1,4 +1,3 @@
-using Movaria.Game.Core;
 using Movaria.Game.Driving;
 using Movaria.Game.Driving.Keys;
 using Movaria.Game.Hud;
@@ -7,7 +6,7 @@ using Movaria.Game.Hud.Buttons;
 namespace Movaria.Game.Multiplayer.Chat;
 
 /// <summary>Shows what others write for some seconds, while driving, and opens the chat: by its key, its button, or a swipe down over the lines.</summary>
-internal sealed class ChatLines : HudPart
+internal sealed class ChatLines() : PanelKey(DrivingAction.Chat, Symbol.Chat, new MultiplayerChat())
 {
     private const float ShownSeconds = 8;
     private const int Most = 4;
@@ -17,17 +16,12 @@ internal sealed class ChatLines : HudPart
 
     private readonly Column _lines = new Column(Space.Xs).Wide(420).Named("ChatLines");
     private readonly Swipeable _swipeableDown = new(SwipeDirection.Down);
-    private readonly HudButton _button = new(DrivingAction.Chat, Symbol.Chat);
-    private MultiplayerChat _window = null!;
-
-    protected override bool WorksOnFoot => true;
 
     protected override void OnCreated()
     {
-        _window = Object.Add(new MultiplayerChat());
+        base.OnCreated();
         Hud.Places.LessonHint.Add(_swipeableDown.Holding(_lines));
-        _swipeableDown.Swiped += _window.Open;
-        Hud.Layout.Corner.Insert(0, _button);
+        _swipeableDown.Swiped += Panel.Open;
         _chat.Received += Show;
     }
 
@@ -39,10 +33,8 @@ internal sealed class ChatLines : HudPart
 
     protected override void OnFrame(VehicleController car)
     {
-        if (Keys.WasPressed(DrivingAction.Chat))
-            _window.Open();
-        _swipeableDown.Visible = !_window.IsOpen && _lines.Children.Count > 0;
-        _button.Show(null);
+        base.OnFrame(car);
+        _swipeableDown.Visible = !Panel.IsOpen && _lines.Children.Count > 0;
     }
 
     private void Show(ChatEntry entry)
@@ -56,10 +48,4 @@ internal sealed class ChatLines : HudPart
     }
 }
 
-internal sealed class ChatStart : IStartSteps
-{
-    public IEnumerable<StartStep> Steps => [new(StartPlace.Modes, AnswerKey)];
-
-    private static void AnswerKey(GameHost game) =>
-        game.Get<DrivingKeys>().Answer(DrivingAction.Chat, () => game.World.Find<ChatLines>() is not null, CancellationToken.None);
-}
+internal sealed class ChatAnswer() : KeyAnswer(game => game.World.Find<ChatLines>() is not null, DrivingAction.Chat);

@@ -1,4 +1,3 @@
-using Movaria.Game.Core;
 using Movaria.Game.Driving;
 using Movaria.Game.Driving.Keys;
 using Movaria.Game.Hud;
@@ -76,13 +75,4 @@ internal sealed class NameplateKey : HudPart
     }
 }
 
-internal sealed class NameplatesStart : IStartSteps
-{
-    public IEnumerable<StartStep> Steps => [new(StartPlace.Modes, AnswerKey)];
-
-    private static void AnswerKey(GameHost game)
-    {
-        var offers = game.Get<NameplateOffers>();
-        game.Get<DrivingKeys>().Answer(DrivingAction.NameplateOffer, () => offers.AtHand is not null, CancellationToken.None);
-    }
-}
+internal sealed class NameplatesAnswer() : KeyAnswer(game => game.Get<NameplateOffers>().AtHand is not null, DrivingAction.NameplateOffer);

@@ -1,7 +1,4 @@
-using Movaria.Game.Core;
-using Movaria.Game.Driving;
 using Movaria.Game.Driving.Keys;
-using Movaria.Game.Hud;
 using Movaria.Game.Hud.Buttons;
 using Movaria.Game.Menus;
 using Movaria.Game.Menus.Popups;
@@ -74,32 +71,6 @@ internal sealed class InGamePlayersListPanel : BasePanel, IPopup
     }
 }
 
-/// <summary>Opens the list by its key, or by its button.</summary>
-internal sealed class PlayersKey : HudPart
-{
-    private readonly HudButton _button = new(DrivingAction.PlayersList, Symbol.AccountMultiple);
-    private InGamePlayersListPanel _list = null!;
+internal sealed class PlayersKey() : PanelKey(DrivingAction.PlayersList, Symbol.AccountMultiple, new InGamePlayersListPanel());
 
-    protected override bool WorksOnFoot => true;
-
-    protected override void OnCreated()
-    {
-        _list = Object.Add(new InGamePlayersListPanel());
-        Hud.Layout.Corner.Insert(0, _button);
-    }
-
-    protected override void OnFrame(VehicleController car)
-    {
-        if (Keys.WasPressed(DrivingAction.PlayersList))
-            _list.Open();
-        _button.Show(null);
-    }
-}
-
-internal sealed class PlayersStart : IStartSteps
-{
-    public IEnumerable<StartStep> Steps => [new(StartPlace.Modes, AnswerKey)];
-
-    private static void AnswerKey(GameHost game) =>
-        game.Get<DrivingKeys>().Answer(DrivingAction.PlayersList, () => game.World.Find<PlayersKey>() is not null, CancellationToken.None);
-}
+internal sealed class PlayersAnswer() : KeyAnswer(game => game.World.Find<PlayersKey>() is not null, DrivingAction.PlayersList);

@@ -1,4 +1,3 @@
-using Movaria.Game.Core;
 using Movaria.Game.Driving;
 using Movaria.Game.Driving.Keys;
 using Movaria.Game.Hud;
@@ -87,10 +86,4 @@ internal sealed class PushToTalk : HudPart
     }
 }
 
-internal sealed class TalkStart : IStartSteps
-{
-    public IEnumerable<StartStep> Steps => [new(StartPlace.Modes, AnswerKey)];
-
-    private static void AnswerKey(GameHost game) =>
-        game.Get<DrivingKeys>().Answer(DrivingAction.PushToTalk, () => game.World.Find<PushToTalk>() is { IsAtHand: true }, CancellationToken.None);
-}
+internal sealed class TalkAnswer() : KeyAnswer(game => game.World.Find<PushToTalk>() is { IsAtHand: true }, DrivingAction.PushToTalk);

@@ -1,5 +1,4 @@
 using Movaria.Game.Audio;
-using Movaria.Game.Economy;
 using Movaria.Game.Menus;
 using Movaria.Game.Menus.Money;
 using Movaria.Game.Menus.Screens;

@@ -1,5 +1,4 @@
 using Movaria.Game.Audio;
-using Movaria.Game.Core;
 using Movaria.Game.Driving;
 using Movaria.Game.Driving.Keys;
 using Movaria.Game.Economy;
@@ -170,13 +169,5 @@ internal sealed class RaceInvitePanel : HudPart
     }
 }
 
-internal sealed class InvitationsStart : IStartSteps
-{
-    public IEnumerable<StartStep> Steps => [new(StartPlace.Modes, AnswerKeys)];
-
-    private static void AnswerKeys(GameHost game)
-    {
-        foreach (var action in (DrivingAction[])[DrivingAction.AcceptInvitation, DrivingAction.DeclineInvitation])
-            game.Get<DrivingKeys>().Answer(action, () => game.World.Find<RaceInvitePanel>() is { IsOpen: true }, CancellationToken.None);
-    }
-}
+internal sealed class InvitationsAnswer()
+    : KeyAnswer(game => game.World.Find<RaceInvitePanel>() is { IsOpen: true }, DrivingAction.AcceptInvitation, DrivingAction.DeclineInvitation);
