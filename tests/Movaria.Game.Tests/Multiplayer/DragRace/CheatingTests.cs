@@ -50,6 +50,26 @@ public sealed class CheatingTests
         day.Until(() => !anna.Strip.IsReserved(), atMost: 110);
     }
 
+    [Fact]
+    public void NobodyTakesAllStripsAtOnce()
+    {
+        using var day = new RaceDay();
+        var (anna, mallory) = (day.Join("Anna"), day.Join("Mallory"));
+        anna.Session.AddSceneObject(2, new DragRaceSetup());
+        DragRaceSetup[] strips = [mallory.Strip, mallory.Session.AddSceneObject(2, new DragRaceSetup())];
+        day.Until(() => strips[1].IsAlive);
+        mallory.Session.Despawn(mallory.Messenger);
+        foreach (var strip in strips)
+        {
+            strip.Send(To.Owner, new RequestReservation(anna.Session.LocalPlayer));
+            strip.Send(To.Owner, new RequestAreaQueueJoin());
+            strip.Send(To.Owner, new RequestAreaQueueSoloStart());
+        }
+
+        day.Run(0.2);
+        Assert.Equal(1, DragRaceSetup.GetAvailableSetupCount(anna.Session));
+    }
+
     /// <summary>He decides about the strip, has others wait there who don't, and leaves.</summary>
     [Fact]
     public void AQueueThatNobodyStandsIn_IsEmptySoon()

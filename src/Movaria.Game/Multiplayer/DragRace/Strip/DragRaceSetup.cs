@@ -167,7 +167,7 @@ internal sealed class DragRaceSetup : Replica
     private void Reserve(PlayerId organizer, PlayerId second)
     {
         Note($"RPC_RequestReservation {organizer}");
-        if (IsReserved() || !IsConnectedPlayer(second) || second == organizer)
+        if (IsReserved() || !IsConnectedPlayer(second) || second == organizer || HasAnother(organizer))
             return;
 
         Note($"Reservation accepted for playerref {organizer.Number}");
@@ -210,12 +210,15 @@ internal sealed class DragRaceSetup : Replica
 
     private void StartSolo(PlayerId host)
     {
-        if (IsReserved() || host != AreaQueueHost.Value || AreaQueueGuest.Value.IsSomebody)
+        if (IsReserved() || host != AreaQueueHost.Value || AreaQueueGuest.Value.IsSomebody || HasAnother(host))
             return;
 
         ResetQueue();
         SetReservation(host, PlayerId.None);
     }
+
+    /// <summary>One player could else keep all strips from the others. Only his own requests count: anybody can name him as the second.</summary>
+    private bool HasAnother(PlayerId organizer) => AllIn(Session).Any(setup => setup != this && setup.AllocatedBy.Value == organizer);
 
     private void ResetQueue() => AreaQueueHost.Value = AreaQueueGuest.Value = PlayerId.None;
 
