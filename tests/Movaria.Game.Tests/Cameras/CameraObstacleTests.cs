@@ -85,24 +85,30 @@ public sealed class CameraObstacleTests : IDisposable
     [Fact]
     public void WhatMayDissolveDoesSoWholeForAsLongAsItIsInTheWay()
     {
-        var car = Block(new Vector3(2, 3, 2), new Vector3(0, 1.5f, -5));
-        var looks = car.Add(new Looks());
+        var tram = _game.World.Create("Tram");
+        var looks = tram.Add(new Looks());
+        SceneObject car = Block(new Vector3(2, 3, 2), new Vector3(0, 1.5f, -5)),
+            next = Block(new Vector3(2, 3, 2), new Vector3(0, 1.5f, -3));
+        car.SetParent(tram);
+        next.SetParent(tram);
         Look(new CamrigColliderCustom { TransparentLayers = Layers.None, DissolvingLayers = Layers.Default });
         Update(0.5f);
         Assert.Equal(Place, Seen);
         var camera = _view.GetRequired<VirtualCamera>();
         Assert.Equal((0, camera.Near), (looks.Left, camera.State.Near));
 
-        MoveCar(4);
+        Move(car, 4);
+        Assert.Equal(0, looks.Left);
+        Move(next, 4);
         Assert.Equal(1, looks.Left);
-        MoveCar(0);
+        Move(car, 0);
         Assert.Equal(0, looks.Left);
         _view.Active = false;
         Assert.Equal(1, looks.Left);
 
-        void MoveCar(float aside)
+        void Move(SceneObject part, float aside)
         {
-            car.GetRequired<Body>().Rigid.Teleport(Pose.At(new Vector3(aside, 1.5f, -5)));
+            part.GetRequired<Body>().Rigid.Teleport(Pose.At(part.Transform.Position with { X = aside }));
             _game.Step(Frame);
             Update(0.5f);
         }

@@ -10,9 +10,9 @@ public sealed partial class CamrigColliderCustom
     private const float SecondsToDissolve = 0.15f;
 
     /// <summary>The share of each that is left.</summary>
-    private readonly Dictionary<PhysicsBody, float> _dissolving = new(16);
-    private readonly HashSet<PhysicsBody> _inTheWay = new(16);
-    private Predicate<PhysicsBody> _isKnown = null!;
+    private readonly Dictionary<IDissolves, float> _dissolving = new(16);
+    private readonly HashSet<IDissolves> _inTheWay = new(16);
+    private Predicate<PhysicsBody> _isSeenTo = null!;
 
     /// <summary>Bodies on these don't move the camera either, but dissolve while they are in the way. What is fixed there is an obstacle.</summary>
     public Layers DissolvingLayers { get; init; }
@@ -20,38 +20,36 @@ public sealed partial class CamrigColliderCustom
     protected override void OnDisabled()
     {
         base.OnDisabled();
-        foreach (var body in _dissolving.Keys)
-            Dissolve(body, left: 1, eye: default);
+        foreach (var thing in _dissolving.Keys)
+            thing.Alive?.Dissolve(left: 1, eye: default);
         _dissolving.Clear();
     }
 
-    private static void Dissolve(PhysicsBody body, float left, Vector3 eye)
-    {
-        if (body.Owner is SceneObject { IsAlive: true } owner)
-            owner.Get<IDissolves>()?.Dissolve(left, eye);
-    }
+    /// <summary>None for what is too thin to hide anybody, such as a barrier.</summary>
+    private static IDissolves? ThingOf(PhysicsBody body) => (body.Owner as SceneObject)?.GetInParents<IDissolves>();
 
     private void DissolveOthers(Vector3 eye, Vector3 target, float delta)
     {
         _inTheWay.Clear();
         var way = target - eye;
-        var filter = new CastFilter(DissolvingLayers.Mask, Unless: _isKnown);
+        var filter = new CastFilter(DissolvingLayers.Mask, Unless: _isSeenTo);
         while (
             _physics.World.Queries.SphereCast(eye, CameraRadius, Vector3.Normalize(way), way.Length(), filter, out var hit) && hit.Body is { } body
         )
         {
-            _inTheWay.Add(body);
-            _dissolving.TryAdd(body, 1);
+            var thing = ThingOf(body)!;
+            _inTheWay.Add(thing);
+            _dissolving.TryAdd(thing, 1);
         }
 
-        foreach (var (body, before) in _dissolving)
+        foreach (var (thing, before) in _dissolving)
         {
-            float left = Math.Clamp(before + (_inTheWay.Contains(body) ? -delta : delta) / SecondsToDissolve, 0, 1);
-            Dissolve(body, left, eye);
+            float left = Math.Clamp(before + (_inTheWay.Contains(thing) ? -delta : delta) / SecondsToDissolve, 0, 1);
+            thing.Alive?.Dissolve(left, eye);
             if (left < 1)
-                _dissolving[body] = left;
+                _dissolving[thing] = left;
             else
-                _dissolving.Remove(body);
+                _dissolving.Remove(thing);
         }
     }
 }

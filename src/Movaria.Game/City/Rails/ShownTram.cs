@@ -15,7 +15,7 @@ using Movaria.Traffic.Trams;
 namespace Movaria.Game.City.Rails;
 
 /// <summary>A tram as it is seen, heard and touched: its cars, doors, lamps and bell.</summary>
-internal sealed class ShownTram : Component
+internal sealed class ShownTram : Component, IDissolves
 {
     private const float BlinksPerSecond = 1.4f,
         FullVolumeAt = 10;
@@ -61,6 +61,14 @@ internal sealed class ShownTram : Component
 
     public void RingBell() => AudioManager.InstanceOrNull?.Play(Bell, _bell);
 
+    /// <summary>All of it, or one would look into the open end of the next car.</summary>
+    public void Dissolve(float left, Vector3 eye)
+    {
+        foreach (var car in _cars)
+            car.Shown.Dissolve(left, eye);
+        _beam.On &= left > 0;
+    }
+
     protected override void OnCreated()
     {
         (_map, _others) = (CityMap.Instance, Object.World.Find<TrafficCars>()!);
@@ -98,8 +106,6 @@ internal sealed class ShownTram : Component
         foreach (var car in _cars)
         {
             car.Shown.Transform = car.Object.Transform.Matrix;
-            if (_towing.Left < 1)
-                car.Shown.Dissolve(_towing.Left, _map.Eye);
             if (_lit != lamps)
                 Light(car.Shown, lamps);
             if (_doors != Tram.DoorsOpen)
@@ -110,6 +116,8 @@ internal sealed class ShownTram : Component
         var front = _cars[0].Object.Transform;
         (_beam.On, _beam.Direction) = (lamps.HasLightsOn, front.Forward);
         _beam.Position = front.ToWorld(new Vector3(0, .8f, Vehicle.Type.CarLength / 2));
+        if (_towing.Left < 1)
+            Dissolve(_towing.Left, _map.Eye);
         _rolling.Transform.Position = _bell.Transform.Position = front.Position;
         float pace = Vehicle.Speed / FullVolumeAt;
         (_rolling.Volume, _rolling.Pitch) = (MathF.Min(1, pace), .7f + .3f * pace);

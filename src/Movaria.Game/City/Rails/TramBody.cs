@@ -6,7 +6,7 @@ using Movaria.Traffic.Trams;
 namespace Movaria.Game.City.Rails;
 
 /// <summary>One car of a tram: it pushes aside what is in its way, and nothing pushes it.</summary>
-public sealed class TramBody : Body, IStreetBody, IDissolves
+public sealed class TramBody : Body, IStreetBody
 {
     public required Vehicle Vehicle { get; init; }
 
@@ -16,6 +16,4 @@ public sealed class TramBody : Body, IStreetBody, IDissolves
     public required DrawnObject Shown { get; init; }
 
     public bool IsWreck => Vehicle.Tram!.State == Tram.TramState.Idle;
-
-    public void Dissolve(float left, Vector3 eye) => Shown.Dissolve(left, eye);
 }

@@ -15,7 +15,7 @@ internal sealed class CommercialPanel : BasePanel
 {
     private const float Seconds = 5;
 
-    private static readonly SKImageInfo Format = new(1120, 600, SKColorType.Rgba8888, SKAlphaType.Premul);
+    private static readonly SKImageInfo Format = new(1120, 540, SKColorType.Rgba8888, SKAlphaType.Premul);
 
     [Inject]
     private CarsDatabase _catalogue;
@@ -85,7 +85,7 @@ internal sealed class CommercialPanel : BasePanel
         return new Element
         {
             ground.With(plate => plate.Solid = true),
-            _picture.Size(Format.Width, Format.Height).Pin(Anchor.Center, top: 150).EnterFrom(-240, 0),
+            _picture.Size(Format.Width, Format.Height).Pin(Anchor.Center, top: 210).EnterFrom(-240, 0),
             new Column(Space.S)
             {
                 new Label(Text("COMMERCIAL"), TypeScale.Label, Palette.Signal),

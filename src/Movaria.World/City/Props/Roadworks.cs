@@ -1,8 +1,10 @@
+using Movaria.City.Landscape.Land;
 using Movaria.City.Plan;
 using Movaria.City.Surfaces;
 using Movaria.Rendering.Materials;
 using Movaria.Rendering.Meshes;
 using Movaria.Roads.Description;
+using Movaria.Roads.Geometry;
 
 namespace Movaria.City.Props;
 
@@ -32,9 +34,40 @@ internal static class Roadworks
             var frame = new Frame(road.Place(at, (edge + kerb) / 2), road.Direction(at));
             chunk.MarksBuilder.Patch("AsphaltPatch", frame, -.8f, .8f, -7, 7, RoadMarkings.Lift);
             chunk.SolidBuilder.Tint = new Vector3(.82f, .78f, .72f);
-            for (var i = 0; i < 4; i++)
-                chunk.SolidBuilder.Dome("Soil", frame.At(.1f * (i % 2), -.02f, -4.5f + i * 1.3f), .75f, .45f + .1f * (i % 3), 9, 3);
+            Heap(chunk.SolidBuilder, frame);
             chunk.SolidBuilder.Tint = Vector3.One;
+        }
+    }
+
+    /// <summary>Four loads of earth, tipped out beside each other.</summary>
+    private static void Heap(MeshBuilder mesh, Frame frame)
+    {
+        const int Across = 8,
+            Along = 26;
+        const float Step = .22f;
+        var part = mesh.Mesh.Part("Soil").Indices;
+        for (var row = 0; row <= Along; row++)
+        for (var i = 0; i <= Across; i++)
+        {
+            Vector2 place = new((i - Across / 2f) * Step, (row - Along / 2f) * Step - 2.55f),
+                slope = new(HeightAt(place + Vector2.UnitX * .1f) - HeightAt(place), HeightAt(place + Vector2.UnitY * .1f) - HeightAt(place));
+            var normal = Vector3.Normalize(Vector3.UnitY * .1f - frame.Right * slope.X - frame.Ahead * slope.Y);
+            var corner = mesh.Vertex(frame.At(place.X, HeightAt(place), place.Y), normal, place);
+            if (row < Along && i < Across)
+                part.AddRange([corner, corner + Across + 1, corner + 1, corner + 1, corner + Across + 1, corner + Across + 2]);
+        }
+
+        // Earth slides down to an even slope, and clods stay on it. What is below the street isn't seen.
+        float HeightAt(Vector2 place)
+        {
+            var height = -1f;
+            for (var load = 0; load < 4; load++)
+            {
+                var middle = new Vector2(.12f * (load % 2), -4.5f + load * 1.3f);
+                height = MathF.Max(height, .55f + .1f * (load % 3) - .75f * MathF.Sqrt(Vector2.DistanceSquared(place, middle) + .02f));
+            }
+
+            return MathF.Max(height + .22f * (Noise.At((place + Ground.Flat(frame.Origin)) * 3.5f) - .5f), -.05f);
         }
     }
 
