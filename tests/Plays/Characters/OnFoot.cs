@@ -1,4 +1,5 @@
 using Movaria.Game.Cameras;
+using Movaria.Game.Characters;
 using Movaria.Game.Driving;
 using Movaria.Game.Driving.Keys;
 using Movaria.Game.Economy;
@@ -6,6 +7,7 @@ using Movaria.Game.OnFoot;
 using Movaria.Game.OnFoot.Movement;
 using Movaria.Game.States;
 using Movaria.Game.Towing;
+using Movaria.People.Animation.Rig;
 using Movaria.Physics.Bodies;
 using Movaria.Plays.Cameras;
 using Movaria.Plays.City;
@@ -175,6 +177,9 @@ internal sealed class OnFoot : Play
         await player.Wait(1);
         player.Check("the way back to the street is announced first", Vector3.Distance(Walker.Position, place) < 0.5f);
         await player.Until("he is back on the street", () => Vector3.Distance(Walker.Position, place) > 1, atMost: 4);
+        await player.Wait(0.1f);
+        var toes = Walker.Object.GetRequired<CharacterBuilder>().Posture!.Joints[(int)Bone.LeftToes];
+        player.Check("his feet have come along", (toes with { Y = 0 }).Length() < 0.5f);
     }
 
     private static async Task CrossTheStreet(Player player)

@@ -40,9 +40,10 @@ public sealed class Footing
             // The weight rolls from heel to toes.
             var onToes = Smooth(-.02f, .02f, heel.Y - toes.Y);
             (heel, toes) = (Vector3.Transform(heel, place), Vector3.Transform(toes, place));
-            // What the step would slide is taken back; in the air the foot finds its own way again.
-            if (isDown && foot.WasDown)
-                foot.Held -= Vector3.Lerp(heel - foot.Heel, toes - foot.Toes, onToes) with { Y = 0 };
+            // What the step would slide is taken back; in the air, or put somewhere else, the foot finds its own way again.
+            var slid = Vector3.Lerp(heel - foot.Heel, toes - foot.Toes, onToes) with { Y = 0 };
+            if (isDown && foot.WasDown && slid.Length() < LongestHold)
+                foot.Held -= slid;
             else
                 foot.Held *= MathF.Exp(-10 * seconds);
             if (foot.Held.Length() > LongestHold)
