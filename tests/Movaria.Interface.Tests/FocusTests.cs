@@ -85,6 +85,20 @@ public class FocusTests
     }
 
     [Fact]
+    public void A_page_key_takes_the_focus_along_from_tab_to_tab()
+    {
+        var tabs = new Choice(ChoiceLook.Tabs, "Picture", "Sound").Naming("Picture", "Sound");
+        var below = new Button("Below");
+        var focus = new Stage(new Column(10) { tabs, below }.Pin(Anchor.Center)).Root.Focus;
+        focus.Set(tabs.Find<Element>("Picture"));
+        tabs.Select(1);
+        Assert.Equal("Sound", focus.Current?.Name);
+        focus.Set(below);
+        tabs.Select(0);
+        Assert.Same(below, focus.Current);
+    }
+
+    [Fact]
     public void Who_has_no_pointer_reads_what_a_sign_means_where_the_focus_is()
     {
         Button first = new Button("1").Hint("First"),

@@ -49,7 +49,11 @@ public sealed class Choice : Element
     {
         if (index == Selected || index < 0 || index >= _row.Children.Count)
             return;
+        // Page keys change the option, too, and may find the focus on the old one.
+        bool hasFocus = Root?.Focus.Current?.Parent == _row;
         Selected = index;
+        if (hasFocus)
+            Root!.Focus.Give(Chosen);
         MoveMark();
         ShowChosen();
         if (notify)

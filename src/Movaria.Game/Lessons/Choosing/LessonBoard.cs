@@ -97,13 +97,19 @@ public sealed class LessonBoard : Element
         return page;
     }
 
-    // From the maps to the times of day below them, though the list of lessons is nearer.
-    protected override void OnKey(ref KeyEvent e) =>
-        e.Handled =
-            e.Key == UiKey.Down
-            && Children[^1] is MapSelector maps
-            && Root!.Focus.Current!.IsInside(maps)
-            && Root.Focus.TryStepWithin(_dayTimes, e.Key);
+    protected override void OnKey(ref KeyEvent e)
+    {
+        var focus = Root!.Focus;
+        // From the maps to the times of day below them, though the list of lessons is nearer.
+        if (e.Key == UiKey.Down && Children[^1] is MapSelector maps && focus.Current!.IsInside(maps))
+            e.Handled = focus.TryStepWithin(_dayTimes, e.Key);
+        // From the first of these to the chosen lesson, however far up in its list that is: else the way back would be next.
+        else if (e.Key == UiKey.Left && focus.Current == focus.FirstIn(_dayTimes) && focus.FirstIn(Selector) is { } lesson)
+        {
+            e.Handled = true;
+            focus.StepTo(lesson);
+        }
+    }
 
     private Row? NextVehicle() =>
         VehicleUnlocks.NextToOpen(ProgressionMissionManager.Instance.GetTotalStars()) is var (type, stars)
