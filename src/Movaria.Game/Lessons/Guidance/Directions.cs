@@ -1,6 +1,8 @@
 using Movaria.Game.Driving;
 using Movaria.Game.Lessons.Loading;
 using Movaria.Game.Lessons.Route;
+using Movaria.Game.Rules;
+using Movaria.Game.Rules.Indicators;
 using Movaria.Roads.Network;
 
 namespace Movaria.Game.Lessons.Guidance;
@@ -39,14 +41,6 @@ internal sealed class Directions(RouteProgress progress)
     /// <summary>Where to go next. It is told sooner than what to mind there.</summary>
     public Advice? Way => Next is { } next && (next.Start < progress.Metres + InSight || IsAnnounced(next)) ? LaneFor(next) ?? next.Way : null;
 
-    /// <summary>What to show for it.</summary>
-    public BlinkerState Signal =>
-        Next is not { } next || !IsAnnounced(next) ? BlinkerState.None
-        : Way == Advice.LaneLeft ? BlinkerState.Left
-        : Way == Advice.LaneRight ? BlinkerState.Right
-        : progress.Metres < (next.Start + next.End) / 2 ? next.Signal
-        : BlinkerState.None;
-
     public bool IsNearEnd => progress.Route.Length < progress.Metres + InSight;
 
     public bool HasTips => _tips.Count > 0;
@@ -83,6 +77,14 @@ internal sealed class Directions(RouteProgress progress)
 
     /// <summary>All that a lesson teaches.</summary>
     public static IEnumerable<Advice> TipsOf(LessonRoute route) => TipsAlong(route).Select(place => place.Tip);
+
+    /// <summary>What the car has to show for it: in a turn for as long as the rules want it.</summary>
+    public BlinkerState SignalOf(VehicleController car) =>
+        Next is not { } next || !IsAnnounced(next) ? BlinkerState.None
+        : Way == Advice.LaneLeft ? BlinkerState.Left
+        : Way == Advice.LaneRight ? BlinkerState.Right
+        : next.Turn is { IsOnMotorway: false } turn && progress.Metres > next.Start && BlinkerUsageRule.IsDone(turn, car) ? BlinkerState.None
+        : next.Signal;
 
     public void Track(float speed)
     {

@@ -28,6 +28,12 @@ public sealed partial class BlinkerUsageRule
         RuleZone.Add(parent, rule, turn.Curve.At(0), turn.Curve.DirectionAt(0), JunctionZones.Outline(turn.Junction));
     }
 
+    /// <summary>Whether a car that has come into this turn may end its signal.</summary>
+    public static bool IsDone(TurnLane turn, VehicleController car) =>
+        MathF.Abs(Ground.Turn(turn.Curve.DirectionAt(0), car.Transform.Forward)) > FullTurn
+        || OffNewRoad(turn, car) < LinedUp
+        || (OffNewRoad(turn, car) < Taken && Vector3.Dot(NoseOf(car) - turn.To.Curve.At(0), turn.To.Curve.DirectionAt(0)) > 0);
+
     /// <summary>A route may cross one junction twice: each crossing has its zone, for those who come in its way.</summary>
     protected override bool Concerns(VehicleController car) =>
         Facing(car) > 0.7f && Transform.ToLocal(NoseOf(car)) is { X: > -6 and < 6, Z: < 2 * JunctionZones.BehindLine };
@@ -36,7 +42,7 @@ public sealed partial class BlinkerUsageRule
 
     private void WatchTurn()
     {
-        _isTurnDone |= MathF.Abs(Ground.Turn(Transform.Forward, Car.Transform.Forward)) > FullTurn || HasReachedNewRoad();
+        _isTurnDone |= IsDone(_turn!, Car);
         if (Blinker == _forceBlinkerState)
             (_hasSignalled, _blinkerTurnedOffDuringTurn) = (true, _blinkerTurnedOffDuringTurn && _isTurnDone);
         else if (Blinker == BlinkerState.None)
@@ -49,7 +55,7 @@ public sealed partial class BlinkerUsageRule
     {
         // Who leaves the route here needs another signal, or none.
         bool hasTakenIt =
-            OffNewRoad() < Taken && Vector3.Distance(Car.Transform.Position, _turn!.Curve.At(_turn.Length)) < 4 + Car.Design.Size.Length;
+            OffNewRoad(_turn!, Car) < Taken && Vector3.Distance(Car.Transform.Position, _turn!.Curve.At(_turn.Length)) < 4 + Car.Design.Size.Length;
         if (_forceBlinkerState == BlinkerState.None || !hasTakenIt)
             return;
 
@@ -59,8 +65,6 @@ public sealed partial class BlinkerUsageRule
             Reward(blinkerUseReward);
     }
 
-    private bool HasReachedNewRoad() =>
-        OffNewRoad() < LinedUp || (OffNewRoad() < Taken && Vector3.Dot(NoseOf(Car) - _turn!.To.Curve.At(0), _turn.To.Curve.DirectionAt(0)) > 0);
-
-    private float OffNewRoad() => MathF.Abs(Ground.Turn(Car.Transform.Forward, _turn!.To.Curve.DirectionAt(0)));
+    private static float OffNewRoad(TurnLane turn, VehicleController car) =>
+        MathF.Abs(Ground.Turn(car.Transform.Forward, turn.To.Curve.DirectionAt(0)));
 }
