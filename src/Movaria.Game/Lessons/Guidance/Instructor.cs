@@ -24,6 +24,7 @@ public sealed class Instructor : Component
         OverBendSpeed = 3,
         Hesitating = 20,
         MovedOff = 2,
+        AtTheLine = 30,
         RoomToDriveOn = 4,
         PatienceSeconds = 1.5f,
         ExamPatienceSeconds = 10;
@@ -156,7 +157,7 @@ public sealed class Instructor : Component
             return Advice.KeepRight;
 
         // What comes after a box can wait until the car has stopped in it.
-        var (progress, junction, signal) = (way.Progress, way.Junction, way.Signal);
+        var (progress, junction, signal) = (way.Progress, way.Junction, way.SignalOf(car));
         if (task is { IsAssignment: true } && junction?.Start > task.Stretch.At)
             (junction, signal) = (null, BlinkerState.None);
         var atJunction = junction is { Turn: { } turn } && progress.Metres < junction.Start ? AtJunction(car, junction, turn) : null;
@@ -187,7 +188,8 @@ public sealed class Instructor : Component
             Regulation.Stop or Regulation.Yield when cue.Way != Advice.Merge => Advice.GiveWay,
             Regulation.GiveWayToRight => Advice.GiveWayToRight,
             _ when turn.Direction == TurnDirection.Left && turn.Conflicts.Exists(static conflict => conflict.MustYield) => Advice.Oncoming,
-            _ => light == SignalColour.Green && car.SpeedKmh < Hesitating && _predicament.IsFree(car, RoomToDriveOn) ? Advice.GreenLight : null,
+            _ when light != SignalColour.Green || car.SpeedKmh > Hesitating || MetresTo(car, cue) > AtTheLine => null,
+            _ => _predicament.IsFree(car, RoomToDriveOn) ? Advice.GreenLight : null,
         };
     }
 

@@ -21,6 +21,9 @@ internal sealed class Predicament(PhysicsModule physics)
     private Vector3? _blockedAt;
     private float _pushingFor;
 
+    /// <summary>It can't get on although nothing stands in front of it: it sits on something, such as a cone.</summary>
+    private bool _isAground;
+
     /// <summary>None while all is well.</summary>
     public Advice? WayOut { get; private set; }
 
@@ -29,8 +32,7 @@ internal sealed class Predicament(PhysicsModule physics)
 
     public void OnCollision(VehicleController car, VehicleCollision collision)
     {
-        bool isSolid = collision.Other is not ({ Layer: Layers.Roads } or { Tag: Tag.IgnoreRules });
-        if (isSolid && collision.RelativeVelocity.Length() > 1 && Vector3.Dot(collision.Normal, car.Transform.Forward) < -0.5f)
+        if (collision.Other is not { Layer: Layers.Roads } && collision.RelativeVelocity.Length() > 1 && car.Transform.ToLocal(collision.Point).Z > 0)
             _blockedAt = car.Transform.Position;
     }
 
@@ -40,32 +42,37 @@ internal sealed class Predicament(PhysicsModule physics)
         bool pushes = car.Input.Throttle > 0.5f && car.IsFreeToPull && car.Transmission.Gear > 0;
         _pushingFor = pushes && car.SpeedKmh < 1 ? _pushingFor + seconds : 0;
         if (_pushingFor > PushingSeconds)
-            _blockedAt = place.Position;
+            (_blockedAt, _isAground) = (place.Position, IsFree(car, RoomToGoOn));
         else if (_blockedAt is { } blocked && Vector3.Distance(blocked, place.Position) > RoomToGoOn)
-            _blockedAt = null;
+            (_blockedAt, _isAground) = (null, false);
 
         var under = CityMap.Instance.Network.Index.Nearest(place.ToWorld(Vector3.UnitZ * FrontWheels), Reach);
         IsOnWrongSide = under is { Lane: not TurnLane } point && LaneFacts.IsOnWrongHalf(car, point);
         WayOut =
-            _blockedAt is not null && car.Speed < 1 && !IsFree(car, RoomToGoOn) ? Advice.BackOff
+            _blockedAt is not null && car.Speed < 1 && (_isAground || !IsFree(car, RoomToGoOn)) ? Advice.BackOff
             : !IsBetweenKerbs(under) ? Advice.OntoRoad
             : route.HasOvershot || route is { IsOff: false, IsGoingBack: true } ? Advice.TurnRound
             : route.IsOff ? Advice.WayBack
             : null;
     }
 
-    /// <summary>Whether nothing stands in front of the car so near.</summary>
+    /// <summary>Whether nothing stands in front of the car so near, over its whole width.</summary>
     public bool IsFree(VehicleController car, float metres)
     {
-        var (place, nose) = (car.Transform, car.Design.Size.NoseZ - BumperRadius);
+        float corner = car.Design.Size.Width / 2 - BumperRadius;
+        return IsFree(car, 0, metres) && IsFree(car, -corner, metres) && IsFree(car, corner, metres);
+    }
+
+    private bool IsFree(VehicleController car, float aside, float metres)
+    {
         var filter = new CastFilter(
             (Layers.Default | Layers.Roads | Layers.Props | Layers.TrafficVehicle | Layers.Character).Mask,
             Ignore: car.Rigid
         );
         return !physics.World.Queries.SphereCast(
-                place.ToWorld(new Vector3(0, BumperHeight, nose)),
+                car.Transform.ToWorld(new Vector3(aside, BumperHeight, car.Design.Size.NoseZ - BumperRadius)),
                 BumperRadius,
-                place.Forward,
+                car.Transform.Forward,
                 metres,
                 filter,
                 out var hit
