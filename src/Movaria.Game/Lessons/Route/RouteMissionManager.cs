@@ -79,8 +79,8 @@ public sealed class RouteMissionManager : GenericMissionTypeManager, IRespawnGui
 
     private void Leave(RouteProgress progress)
     {
-        // Who overshoots the end has followed the route, and who drives back along it looks for a place to turn round.
-        if (progress is { HasOvershot: false, IsGoingBack: false })
+        // Who overshoots the end has followed the route, and like one who drives back along it he looks for a place to turn round.
+        if (progress is { IsPastEnd: false, IsGoingBack: false })
             MissionManager.Instance.PenalizePlayerCredits(goingOffRoutePenalty, goingOffRouteReason);
         GPSSystem.Instance.RemoveDestination();
         GPSSystem.Instance.LeadTo(progress.WaysBack);

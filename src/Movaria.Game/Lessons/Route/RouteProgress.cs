@@ -67,6 +67,9 @@ public sealed class RouteProgress
     /// <summary>It has driven on where the route ends for now.</summary>
     public bool HasOvershot { get; private set; }
 
+    /// <summary>It is past the last place that the route leads to for now, or left it there: it has to turn round somewhere.</summary>
+    public bool IsPastEnd => Metres > (FirstOpen(mustBeDone: true)?.Stretch.At ?? Route.Length);
+
     /// <summary>The first event that isn't over yet.</summary>
     public RouteEvent? NextEvent => FirstOpen(mustBeDone: false);
 
