@@ -6,9 +6,6 @@ namespace Movaria.Game.Lessons.Events.Animals;
 /// <summary>The herd beside the place's block crosses the road.</summary>
 internal sealed class AnimalsLayout : EventLayout
 {
-    // Time to see them set off and to stop gently from the limit.
-    private const float WarningSeconds = 8;
-
     public override void Furnish(SceneObject point, RouteStop stop)
     {
         var lane = stop.Node.Lane;
@@ -18,7 +15,7 @@ internal sealed class AnimalsLayout : EventLayout
             throw new InvalidDataException($"{stop.Place}: the herd crosses at {at:0} m, if there is one");
 
         float ahead = crossing - stop.Node.Along,
-            warning = WarningSeconds * lane.SpeedLimit;
+            warning = RouteEventAnimalsCrossing.WarningSeconds * lane.SpeedLimit;
         AddArea(point, new RouteEventForbiddenArea { PenaltyReason = "ANIMALS_ON_ROAD" }, Zone(width: 24, length: 8, ahead: ahead));
         point.Add(new RouteEventAnimalsCrossing { Stretch = stop.Stretch(warning + 10 - ahead, ahead + 30), Herd = herd! });
     }

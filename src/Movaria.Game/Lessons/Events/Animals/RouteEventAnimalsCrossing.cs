@@ -10,17 +10,24 @@ namespace Movaria.Game.Lessons.Events.Animals;
 /// <summary>A herd crosses before the player. Who keeps off the road while it does is rewarded.</summary>
 public sealed class RouteEventAnimalsCrossing : RouteEvent
 {
+    /// <summary>They set off when the car is so far away: time to see them, and to stop gently from the limit.</summary>
+    public const float WarningSeconds = 8;
+
     private const string avoidObjectReason = "AVOID_OBJECT";
+
+    /// <summary>In m/s. For a car that is slower, or stands, they set off as if it came at this speed.</summary>
+    private const float Cautious = 4;
 
     private static readonly Vector2 speedRange = new(2, 2.5f);
 
     private bool _shouldReward = true;
-    private bool _hasCrossed;
+    private bool _hasSetOff,
+        _hasCrossed;
     private VehicleController? _car;
 
     public required Herds.Herd Herd { get; init; }
 
-    public override bool HappensOnce => true;
+    public override bool HappensOnce => _hasSetOff;
 
     public override Advice? Hint => Herd.Crossing.IsAnnounced ? Advice.Animals : null;
 
@@ -36,8 +43,7 @@ public sealed class RouteEventAnimalsCrossing : RouteEvent
     public override void StartEvent(MissionDataPipeline pipeline)
     {
         base.StartEvent(pipeline);
-        Herd.Controller.MoveTowardsDestination(Herd.Destination, speedRange);
-        (_shouldReward, _hasCrossed, _car) = (true, false, LevelManager.Instance.PlayerCar);
+        (_shouldReward, _hasSetOff, _hasCrossed, _car) = (true, false, false, LevelManager.Instance.PlayerCar);
         _car.Alive?.Collided += OnCollided;
     }
 
@@ -55,6 +61,12 @@ public sealed class RouteEventAnimalsCrossing : RouteEvent
 
     public override bool ProcessEvent()
     {
+        if (!_hasSetOff && IsTime())
+        {
+            _hasSetOff = true;
+            Herd.Controller.MoveTowardsDestination(Herd.Destination, speedRange);
+        }
+
         _hasCrossed |= Herd.Crossing.HasAnimalsOnRoad;
         return true;
     }
@@ -73,6 +85,10 @@ public sealed class RouteEventAnimalsCrossing : RouteEvent
     }
 
     public override void Cleanup() => Herd.Spawner.Alive?.ClearAgents();
+
+    // However fast the car comes: if it keeps its speed, it meets them.
+    private bool IsTime() =>
+        _car.Alive is { } car && Vector3.Distance(car.Transform.Position, Herd.Pasture.Crossing) < WarningSeconds * MathF.Max(car.Speed, Cautious);
 
     private void OnCollided(VehicleCollision collision) => _shouldReward &= collision.Other?.Get<HerdAnimal>() is null;
 }
