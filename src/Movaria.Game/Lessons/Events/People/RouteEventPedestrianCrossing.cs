@@ -80,12 +80,6 @@ public sealed class RouteEventPedestrianCrossing : RouteEvent
         return EventState.Done;
     }
 
-    public override void EndEvent()
-    {
-        base.EndEvent();
-        Stopper.Deactivate();
-    }
-
     public override void OnEnterForbiddenArea(RouteEventForbiddenArea area)
     {
         _shouldReward = false;
@@ -135,11 +129,12 @@ public sealed class RouteEventPedestrianCrossing : RouteEvent
         {
             figure.Go(person.Flees ? Movement.Run : Movement.Walk, person.Way, person.Flees ? RunSpeed : pace);
             figure.IsOnPavement = past > 0 || Vector3.Dot(place.Position - person.Kerb, person.Way) < 0;
-            person.IsDone |= past > 0;
+            if (past > 0)
+                Arrive(person);
             yield return Wait.NextFrame();
         }
 
-        person.IsDone = true;
+        Arrive(person);
         var along = Transform.Forward * (Chance.Of("crossing").Next(2) * 2 - 1);
         for (float left = Between(MinWalkTime, MaxWalkTime); figure.IsAlive; left -= Time.Delta)
         {
@@ -148,6 +143,17 @@ public sealed class RouteEventPedestrianCrossing : RouteEvent
                 figure.Leave();
             yield return Wait.NextFrame();
         }
+    }
+
+    // The traffic waits for the last one, whatever the player does meanwhile.
+    private void Arrive(CrossingObject person)
+    {
+        if (person.IsDone)
+            return;
+
+        person.IsDone = true;
+        if (_crossingObjects.TrueForAll(static other => other.IsDone))
+            Stopper.Deactivate();
     }
 
     private sealed record CrossingObject(Figure Figure, Vector3 Kerb, Vector3 Destination, Vector3 Way)
