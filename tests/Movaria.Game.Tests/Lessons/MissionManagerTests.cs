@@ -151,7 +151,11 @@ public sealed class MissionManagerTests
         var crossing = host.World.Find<RouteEventAnimalsCrossing>()!;
 
         crossing.StartEvent(new());
-        Assert.True(host.StepUntil(() => crossing.Hint is not null));
+        Assert.False(host.StepUntil(() => crossing.ProcessEvent() && crossing.Hint is not null, 1));
+        Put(host, new Pose(crossing.Transform.ToWorld(-15 * Vector3.UnitZ), crossing.Transform.Rotation), seconds: 0.1f);
+        Assert.True(host.StepUntil(() => crossing.ProcessEvent() && crossing.Hint is not null));
+        // That he has been carried there isn't his driving.
+        Mission.ResetMistakes();
         crossing.OnEnterForbiddenArea(new RouteEventForbiddenArea());
         crossing.OnPassed();
         Assert.Equal((0, 0), (rewards, Mission.MistakesMade));
@@ -187,6 +191,23 @@ public sealed class MissionManagerTests
             Put(host, new Pose(spot.ToWorld(attempt.Off), spot.Rotation * Degrees.ToRotation(Vector3.UnitY * attempt.Yaw)), seconds: 1);
             Assert.Equal(attempt.Hint, parking.Hint);
         });
+    }
+
+    [Fact]
+    public void The_instructor_asks_for_the_indicator_until_the_turn_is_done()
+    {
+        using var game = Start(new LessonOpening { Number = 2 });
+        var (host, route) = (game.Host, game.Host.World.Find<RouteMissionManager>()!.Progress!.Route);
+        LevelManager.Instance.VehicleControllerManager.SeatbeltOn = true;
+        LevelManager.Instance.PlayerCar!.Engine.StartStop();
+        var turn = route.Lanes.OfType<TurnLane>().First(turn => turn.Direction == TurnDirection.Left);
+        float start = route.Nodes.Zip(route.Metres).First(node => node.First.Lane == turn).Second;
+
+        Carry(host, 0, start + 0.65f * turn.Length);
+        Assert.Equal(Advice.SignalLeft, host.World.Find<Instructor>()!.Care);
+        Carry(host, start + 0.65f * turn.Length, start + turn.Length);
+        Assert.NotEqual(Advice.SignalLeft, host.World.Find<Instructor>()!.Care);
+        Assert.Empty(game.Complaints);
     }
 
     [Fact]

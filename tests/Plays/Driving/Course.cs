@@ -52,7 +52,17 @@ internal sealed class Course(Curve line, IReadOnlyList<Leg> legs)
             legs.Add(new Leg(lane, at - along, at));
         }
 
+        // A course that ends inside a junction still passes its lights and signs.
+        if (legs is [.., var (from, start, _)] && TurnsAtEnd().FirstOrDefault(turn => turn.From == from) is { } onwards)
+            legs.Add(new Leg(onwards, start + from.Length, start + from.Length));
         return new Course(line, legs);
+
+        IEnumerable<TurnLane> TurnsAtEnd() =>
+            network!
+                .Index.Near(line.At(line.Length), 3, line.DirectionAt(line.Length))
+                .OrderBy(point => point.Offset)
+                .Select(point => point.Lane)
+                .OfType<TurnLane>();
     }
 
     /// <summary>So many metres through the streets from where a car stands, mostly straight on; the same for the same seed.</summary>

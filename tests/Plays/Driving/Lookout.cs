@@ -1,5 +1,6 @@
 using Movaria.Game.City.Herds;
 using Movaria.Game.Driving;
+using Movaria.Game.Lessons.Events.People;
 using Movaria.Game.Rules;
 using Movaria.Roads.Network;
 using Movaria.Traffic;
@@ -20,6 +21,7 @@ internal sealed class Lookout(VehicleController car, Course course, TrafficWorld
 
     private readonly GapSense _gaps = new(car, traffic, style);
     private readonly Herds? _herds = car.Object.World.Find<Herds>();
+    private readonly List<CrosswalkStopper> _lessonsCrossings = [.. car.Object.World.FindAll<CrosswalkStopper>()];
     private TurnLane? _waitedAt;
     private float _waited,
         _waitedAtKerb,
@@ -177,6 +179,13 @@ internal sealed class Lookout(VehicleController car, Course course, TrafficWorld
                 && way - 12 > nose
             )
                 yield return new Hazard("a herd", way - 14 - nose, 0);
+            if (
+                style.MindsOthers
+                && _lessonsCrossings.Find(people => people is { IsAlive: true, IsHolding: true } && people.Crossing.Road == lane.Road) is { } people
+                && start + lane.Crossings.Find(point => point.Crossing == people.Crossing).At is var zebra
+                && zebra - 2 > nose
+            )
+                yield return new Hazard("people", zebra - 5 - nose, 0);
             if (style.HeedsSigns && traffic.IsRailwayClosed(lane) && lane.RailwayAt is { } rails && start + rails - 7 > nose)
                 yield return new Hazard("a train", start + rails - 9 - nose, 0);
             if (lane is not TurnLane turn)

@@ -155,7 +155,9 @@ internal sealed class ScriptedDriver
     private void Signal(Clock time)
     {
         var wanted = _course.SignalAt(Along);
-        if (wanted == _car.Lights.Indicator)
+        // A course may begin inside a turn: what was switched on for it stays on up to the first lane.
+        bool isInTurn = wanted == BlinkerState.None && _course.Legs is [var first, ..] && Along < first.Entry;
+        if (wanted == _car.Lights.Indicator || isInTurn)
             return;
 
         // The key of the side that is on switches it off.

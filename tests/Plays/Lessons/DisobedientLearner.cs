@@ -43,8 +43,10 @@ internal sealed class DisobedientLearner : Play
         ("Obeys", "Lane|AttachTrailer|Child|Animals", "", (player, place) =>
             place.Kind == "Lane" ? player.DriveTo(place.Metres + 100, rolling) : Task.CompletedTask
         ),
-        ("TakesShortWay", "Start", "(PEDESTRIAN_HIT )?GOING_OFF_ROUTE( GOING_OFF_ROUTE)?", (player, _) => TakeShortWay(player, stopsShort: 0)),
-        ("TakesShortWayAndStopsShort", "Start", "(PEDESTRIAN_HIT )?GOING_OFF_ROUTE( GOING_OFF_ROUTE)?", (player, _) =>
+        ("TakesShortWay", "Start", "((BOX_LEFT_OUT|PEDESTRIAN_HIT) )?GOING_OFF_ROUTE( GOING_OFF_ROUTE)?", (player, _) =>
+            TakeShortWay(player, stopsShort: 0)
+        ),
+        ("TakesShortWayAndStopsShort", "Start", "((BOX_LEFT_OUT|PEDESTRIAN_HIT) )?GOING_OFF_ROUTE( GOING_OFF_ROUTE)?", (player, _) =>
             TakeShortWay(player, stopsShort: 4)
         ),
         ("Misses", "Turn|Exit", OffTheWay, Miss),
@@ -61,13 +63,16 @@ internal sealed class DisobedientLearner : Play
         ("PressesR", $"AttachTrailer|{AnyBox}|{AnyDanger}|Turn", "", PressR),
         ("PressesRTwice", $"AttachTrailer|{AnyBox}|{AnyDanger}|Turn", "", PressRTwice),
         ("TurnsRound", $"AttachTrailer|{AnyBox}|{AnyDanger}|Turn", "", TurnRound),
-        ("TakesNoNotice", "Child|Pedestrians", "PEDESTRIAN_HIT", TakeNoNotice),
-        ("TakesNoNotice", "Animals", "ANIMALS_ON_ROAD", TakeNoNotice),
+        ("TakesNoNotice", "Child", "PEDESTRIAN_HIT", TakeNoNotice),
+        // He may find a gap between them, and earns no praise by it.
+        ("TakesNoNotice", "Pedestrians", "(PEDESTRIAN_HIT)?", TakeNoNotice),
+        ("TakesNoNotice", "Animals", "(ANIMALS_ON_ROAD|ENV_COLLISION_PENALTY| )+", TakeNoNotice),
         ("TakesNoNotice", "Railway", "LEVEL_CROSSING", (player, rails) => player.DriveTo(rails.Metres + 20, blind with { HeedsSigns = false })),
         ("TakesNoNotice", "Roadworks", "FORBIDDEN_AREA", DriveThroughCones),
         ("BacksOffAndTakesNoNotice", "Roadworks", "FORBIDDEN_AREA", BackOffAndDriveThroughCones),
         ("Creeps", "Child", "PEDESTRIAN_HIT", (player, child) => player.DriveTo(child.Metres + 20, blind with { TopSpeed = 15 })),
         ("HitsAndWaits", "Animals|Braking", ".+", HitAndWait),
+        ("HitsAndWaits", "Roadworks", "FORBIDDEN_AREA", DriveIntoRoadworksAndWait),
     ];
 
     /// <summary>What CI tries: lesson, place and deed, and what is promised there.</summary>
@@ -81,6 +86,7 @@ internal sealed class DisobedientLearner : Play
         ("WashingtonDC Car 5", "Turn@47 MissesAndComesBackFurtherOn", "who comes back onto the way further on goes on from there"),
         ("WashingtonDC Car 7", "Lane@263 StaysInLane", "a change of lanes that is left out is noted"),
         ("WashingtonDC Car 7", "Roadworks.* BacksOffAndTakesNoNotice", "roadworks wait for who backs off before them"),
+        ("WashingtonDC Car 7", "Roadworks.* HitsAndWaits", "who is stuck in them is told the way out"),
         ("WashingtonDC Car 9", "Start.* TakesShortWay", "nobody passes by a short cut"),
         ("WashingtonDC Bus 1", "Stop@128 Overshoots", "who backs up into the box that he has overshot hasn't left the way"),
         ("outsideGermany Car 4", "AttachTrailer.* DrivesPast", "who has driven past a trailer can still fetch it"),
@@ -348,16 +354,27 @@ internal sealed class DisobedientLearner : Play
 
     private static Task TakeNoNotice(Player player, LessonPlace place) => player.DriveTo(place.Metres + 20, blind);
 
-    /// <summary>They are on his right.</summary>
-    private static Task DriveThroughCones(Player player, LessonPlace cones)
+    private static Task DriveThroughCones(Player player, LessonPlace cones) => DriveIntoCones(player, cones, metresToRight: 1.5f);
+
+    /// <summary>Onto what is stored between them, if anything is.</summary>
+    private static async Task DriveIntoRoadworksAndWait(Player player, LessonPlace cones)
     {
-        var right = Ground.Right(cones.Node.Direction) * 1.5f;
+        await DriveIntoCones(player, cones, 1.8f, () => MissionManager.Instance.MistakesMade > 0 && player.Car.SpeedKmh < 5);
+        await player.Stop();
+        await player.Wait(40);
+    }
+
+    /// <summary>They are on his right.</summary>
+    private static Task DriveIntoCones(Player player, LessonPlace cones, float metresToRight, Func<bool>? until = null)
+    {
+        var right = Ground.Right(cones.Node.Direction) * metresToRight;
         return player.DriveOver(
             [.. player.WayAhead(cones.Metres + 30).Select(point => Vector3.Distance(point, cones.Node.worldPosition) < 32 ? point + right : point)],
             blind with
             {
                 TopSpeed = 30,
-            }
+            },
+            until
         );
     }
 
