@@ -15,7 +15,6 @@ internal static class TowingWords
         public async Task Fetch(TrailerController trailer)
         {
             var (bay, tow) = (trailer.Transform.Pose, player.Tow);
-            await player.Stop();
             await player.Reverse(bay, () =>
                 tow.TrailerInRange == trailer || Vector3.Distance(tow.Transform.ToWorld(tow.Attachment), trailer.Coupling) < 0.7f
             );
@@ -28,6 +27,8 @@ internal static class TowingWords
         /// <summary>Slowly back along the line of a bay, with a trailer as people do it: its angle to the car steers it, and the wheel sets that angle.</summary>
         public async Task Reverse(Pose bay, Func<bool> until, Func<Task>? picture = null)
         {
+            // The brake that has stopped a car has to be pressed anew to reverse it.
+            await player.Stop();
             var car = player.Car;
             double nextPicture = player.Game.Time.RealNow + 3,
                 end = player.Game.Time.RealNow + 120;
