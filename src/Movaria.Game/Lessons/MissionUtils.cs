@@ -33,7 +33,10 @@ public static class MissionUtils
     public static string? SelectedCarLacks(Journey lesson) =>
         lesson.GivenCar != "" || GetLentCar(lesson) is not null ? null : Departure.SelectedCarLacks(lesson.MapName, GetCarCategory(lesson));
 
-    /// <summary>The frame around a box in the world, in the units of a canvas whose origin is its middle.</summary>
+    /// <summary>
+    /// The frame around a box in the world, in the units of a canvas whose origin is its middle: for a mission that marks its target
+    /// on the screen. Lessons show it on the road.
+    /// </summary>
     /// <param name="toViewport">From the world to (0, 0) at the bottom left of the picture and (1, 1) at the top right.</param>
     public static (Vector2 Corner, Vector2 Size) ToScreenSpace(
         Pose pose,

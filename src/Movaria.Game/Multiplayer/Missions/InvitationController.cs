@@ -13,7 +13,9 @@ internal enum InvitationStatus : byte
 
 internal readonly record struct JoinLobbyRequest(Guid Id, JoinLobbyInfo JoinInfo, InvitationStatus Status);
 
-/// <summary>The invitations into lobbies that this player has sent, and those that he has yet to answer.</summary>
+/// <summary>
+/// The invitations into lobbies that this player has sent, and those that he has yet to answer. A part of <see cref="LobbyPlayer"/>.
+/// </summary>
 internal sealed class InvitationController
 {
     private readonly NetSession _session;

@@ -8,7 +8,8 @@ namespace Movaria.Game.Multiplayer.Missions;
 
 /// <summary>
 /// Challenges another player to a drag race in a room of their own. Both get the same room, stake and track, and then go
-/// there.
+/// there. In a session players race on the city's own strip, so no screen leads here: it is for a menu that offers a race away
+/// from the city.
 /// </summary>
 internal sealed class LobbyPlayer
 {

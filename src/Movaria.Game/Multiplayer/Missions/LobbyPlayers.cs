@@ -3,7 +3,7 @@ using Movaria.Session.Wire;
 
 namespace Movaria.Game.Multiplayer.Missions;
 
-/// <summary>Who is in a lobby: each player once, and nobody who isn't in the session.</summary>
+/// <summary>Who is in a <see cref="MissionLobby"/>: each player once, and nobody who isn't in the session.</summary>
 internal sealed class LobbyPlayers(NetSession session, int maxPlayers, Log log)
 {
     private readonly List<PlayerId> _players = [];

@@ -18,7 +18,10 @@ internal enum InviteToLobbyResponse
 
 internal sealed record InviteToLobbyResult(InviteToLobbyResponse Response, string? ErrorMessage = null);
 
-/// <summary>Players of one session who gather for something that they do together. It lives with the player who has made it.</summary>
+/// <summary>
+/// Players of one session who gather for something that they do together. It lives with the player who has made it. So far only
+/// a <see cref="LobbyPlayer"/> makes one.
+/// </summary>
 internal sealed class MissionLobby(NetSession session, MissionLobbyParameters parameters, InvitationController invitations, Log log)
 {
     /// <summary>News take a while in both directions.</summary>

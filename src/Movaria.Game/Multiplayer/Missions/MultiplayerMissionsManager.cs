@@ -8,7 +8,9 @@ internal enum MPMissionType
     DragRace,
 }
 
-/// <summary>The lobbies that this player has made in one session, and what he hears of those of others.</summary>
+/// <summary>
+/// The lobbies that this player has made in one session, and what he hears of those of others. A part of <see cref="LobbyPlayer"/>.
+/// </summary>
 internal sealed class MultiplayerMissionsManager
 {
     private const string LOBBY_GUID_INVALID = "There was no lobby with the given Guid!";
