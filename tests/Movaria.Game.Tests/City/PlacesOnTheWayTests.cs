@@ -1,6 +1,7 @@
 using Movaria.City;
 using Movaria.Game.Cameras;
 using Movaria.Game.Cars.Performance;
+using Movaria.Game.City;
 using Movaria.Game.Driving;
 using Movaria.Game.Driving.Resources;
 using Movaria.Game.Hud.Services;
@@ -8,6 +9,7 @@ using Movaria.Game.OnFoot;
 using Movaria.Game.States;
 using Movaria.Game.Towing;
 using Movaria.Physics.Bodies;
+using Movaria.Roads.Description;
 
 namespace Movaria.Game.Tests.City;
 
@@ -86,6 +88,27 @@ public class PlacesOnTheWayTests
             host.World.Create("Service", at: street.Car.Transform.Pose).Add(new TriggerZone { Shape = new SphereCollider(8) }).Object.Add(point);
             host.StepFor(1);
             return point.PlayerInside;
+        }
+    }
+
+    [Fact]
+    public void EachPumpAndEachChargerServesTheCarBesideIt()
+    {
+        using var game = StartedGame.InFreeRide("tumble");
+        var car = LevelManager.Instance.PlayerCar!;
+        game.Host.StepFor(1);
+        Assert.True(IsServedAt<FuelPOI>(ServiceKind.Fuel, aside: 8, deep: 15));
+        Assert.True(car.Get<CarPerformanceManager>()!.Rig.ChangeSetup(CarSetupType.Electric));
+        Assert.True(IsServedAt<ElectricFuelPOI>(ServiceKind.Charging, aside: -10, deep: 16));
+
+        bool IsServedAt<T>(ServiceKind kind, float aside, float deep)
+            where T : PointOfInterest
+        {
+            game.Host.World.Find<CarRepairPanel>()?.Close();
+            var lot = CityMap.Instance.Places.Services.First(lot => lot.Place.Kind == kind);
+            car.Teleport(Pose.Facing(lot.Frame.At(aside, 0.5f, deep), kind == ServiceKind.Fuel ? lot.Frame.Right : lot.Frame.Ahead));
+            game.Host.StepFor(1);
+            return game.Host.World.FindAll<T>().Any(point => point.PlayerInside);
         }
     }
 }

@@ -11,7 +11,8 @@ namespace Movaria.Game.Hud.Services;
 /// <summary>Puts the pumps, chargers, workshops and car washes of a map into service.</summary>
 internal sealed class ServicePoints : MapFitting
 {
-    private const float Reach = 8;
+    private const float Reach = 8,
+        RowLength = 24;
 
     public override MapPart Prepare(GeneratedCity city) => new("ServicePoints", points =>
         {
@@ -21,11 +22,15 @@ internal sealed class ServicePoints : MapFitting
                 points.AddChild(lot.Place.Kind.ToString(), point =>
                 {
                     point.Transform.Pose = Pose.Facing(position, heading);
-                    point.Add(new TriggerZone { Shape = new SphereCollider(Reach) });
+                    point.Add(new TriggerZone { Shape = ReachOf(lot.Place.Kind) });
                     point.Add(PointOf(lot.Place.Kind));
                 });
             }
         });
+
+    /// <summary>Pumps and chargers stand in a row along the street, and each of them serves the car beside it.</summary>
+    private static ColliderShape ReachOf(ServiceKind kind) =>
+        kind is ServiceKind.Fuel or ServiceKind.Charging ? new BoxCollider(new Vector3(2 * Reach, Reach, RowLength)) : new SphereCollider(Reach);
 
     private static PointOfInterest PointOf(ServiceKind kind) =>
         kind switch
