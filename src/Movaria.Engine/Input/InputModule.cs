@@ -133,7 +133,7 @@ public sealed class InputModule(Devices devices, UiRoot root, Clock time) : Fram
         devices.BeginFrame();
         for (int left = _next.Count; left > 0; left--)
             _next.Dequeue()();
-        if (_padSteps.Next(devices, time.RealDelta) is { } step)
+        if (_padSteps.Next(devices, root.Focus.TypesOnScreen, time.RealDelta) is { } step)
             root.Focus.Key(new KeyEvent { Key = step });
     }
 

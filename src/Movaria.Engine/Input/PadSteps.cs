@@ -1,6 +1,9 @@
 namespace Movaria.Engine.Input;
 
-/// <summary>Turns the left stick and a held direction button into steps through a menu, as a held key repeats.</summary>
+/// <summary>
+/// Turns the left stick and a held direction button into steps through a menu, as a held key repeats. So does the button
+/// that erases letters, but only while typing: elsewhere it deletes more than that.
+/// </summary>
 internal sealed class PadSteps
 {
     private const float Threshold = 0.6f,
@@ -10,9 +13,9 @@ internal sealed class PadSteps
     private UiKey? _held;
     private float _untilNext;
 
-    public UiKey? Next(Devices devices, float seconds)
+    public UiKey? Next(Devices devices, bool isTyping, float seconds)
     {
-        var button = DirectionOfButtons(devices);
+        var button = DirectionOfButtons(devices) ?? (isTyping && devices.IsDown(PadButton.West) ? UiKey.Backspace : null);
         var now = button ?? DirectionOfStick(devices);
         if (now != _held)
         {

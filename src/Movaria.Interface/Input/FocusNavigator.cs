@@ -27,6 +27,9 @@ public sealed class FocusNavigator(UiRoot root)
         }
     }
 
+    /// <summary>Whether the player types with a gamepad, on the keyboard on the screen.</summary>
+    public bool TypesOnScreen => root.InputScope is ScreenKeyboard;
+
     /// <summary>Moves the focus and leaves the ring as it is.</summary>
     public void Give(Element? element) => Set(element, RingVisible);
 
@@ -96,7 +99,7 @@ public sealed class FocusNavigator(UiRoot root)
                 return;
             e.Key = UiKey.Accept;
         }
-        if (e.Key == UiKey.Start && root.InputScope is not ScreenKeyboard)
+        if (e.Key == UiKey.Start && !TypesOnScreen)
             e.Key = UiKey.Back;
         if (e.Key == UiKey.Accept)
             Set(Current);

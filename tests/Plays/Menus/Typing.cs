@@ -27,8 +27,8 @@ internal sealed class Typing : Play
         await player.Press(PadButton.Up);
         await player.Press(PadButton.Up);
         await player.Press(PadButton.South);
-        for (int i = 0; i < 20; i++)
-            await player.Press(PadButton.West);
+        await player.Press(PadButton.West, 3);
+        player.Check("held, the button erases letter by letter", TextOf("Name") == "");
         foreach (var button in new[] { PadButton.South, PadButton.Right, PadButton.Right, PadButton.South, PadButton.North, PadButton.South })
             await player.Press(button);
         await player.Picture("screen-keyboard");
