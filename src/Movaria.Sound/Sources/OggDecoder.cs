@@ -43,21 +43,30 @@ internal sealed class OggDecoder(string path) : IDisposable
     }
 
     /// <summary>Returns the number of floats written; 0 at the end.</summary>
-    public int Read(float[] buffer)
+    public int Read(float[] buffer) => Read(buffer, end: _reader.TotalSamples);
+
+    /// <summary>
+    /// The library finds only the start reliably, and only after it has read something: from some other places it reads on forever.
+    /// So everything up to there is decoded, which takes some milliseconds for each ten seconds of sound.
+    /// </summary>
+    public void GoTo(long position)
     {
-        int wanted = (int)Math.Min(buffer.Length, (_reader.TotalSamples - Position) * Channels);
+        if (Position > 0)
+            _reader.SeekTo(0);
+        Position = 0;
+        float[] skipped = position == 0 ? [] : new float[2048 * Channels];
+        while (Read(skipped, end: position) > 0) { }
+    }
+
+    public void Dispose() => _reader.Dispose();
+
+    private int Read(float[] buffer, long end)
+    {
+        int wanted = (int)Math.Min(buffer.Length, (end - Position) * Channels);
         if (wanted <= 0)
             return 0;
         int read = _reader.ReadSamples(buffer, 0, wanted);
         Position += read / Channels;
         return read;
     }
-
-    public void GoTo(long position)
-    {
-        _reader.SeekTo(position);
-        Position = position;
-    }
-
-    public void Dispose() => _reader.Dispose();
 }
