@@ -53,9 +53,10 @@ public sealed class RespawnTests
         var driver = LevelManager.Instance.Walker!.GetRequired<IWalker>();
         foreach (float along in (float[])[-4, 0, 4])
         {
-            driver.Teleport(car.Transform.ToWorld(new Vector3(-3, 0, along)));
+            driver.Teleport(car.Transform.ToWorld(new Vector3(1.5f, 0, along)));
             host.Get<Messenger>().Publish(Topics.Respawn.RESPAWN_CHARACTER);
-            Assert.InRange(feet.DistanceToCar, 1.5f, 4);
+            Assert.InRange(feet.DistanceToCar, 0.7f, 1.3f);
+            Assert.True(Vector3.Dot(LevelManager.Instance.Walker!.Transform.Position - car.Transform.Position, car.Transform.Right) > 0);
         }
     }
 

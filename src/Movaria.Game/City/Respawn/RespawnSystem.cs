@@ -26,6 +26,7 @@ public sealed class RespawnSystem : Component
         MaxDis = 10,
         SameRoadRadius = 40,
         MinDisSpawn = 2,
+        BesideCar = 1,
         NpcCarCheckRadius = 4,
         Storey = 4,
         RayHeight = 100;
@@ -95,10 +96,10 @@ public sealed class RespawnSystem : Component
         var place = lane.At(along);
         if (_vehicle.GapTo(place).Length() < MinDisSpawn)
         {
-            // Beside it: a bus is longer than any step along the lane would be.
-            var inCar = _vehicle.Transform.ToLocal(place);
-            inCar.X = MathF.CopySign(_vehicle.Design.Size.Width / 2 + MinDisSpawn, inCar.X);
-            place = _vehicle.Transform.ToWorld(inCar) with { Y = place.Y };
+            // Beside it, for a bus is longer than any step along the lane; and away from what comes the other way.
+            var car = _vehicle.Transform;
+            var outwards = Vector3.Dot(car.Forward, lane.DirectionAt(along)) < 0 ? -car.Right : car.Right;
+            place += outwards * (_vehicle.Design.Size.Width / 2 + BesideCar - Vector3.Dot(place - car.Position, outwards));
         }
 
         walker.GetRequired<IWalker>().Teleport(place);
