@@ -125,6 +125,19 @@ public class FocusTests
         string? Shown() => stage.Root.Overlay.Content.Children.SingleOrDefault()?.Children.OfType<Label>().Single().Text;
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_tooltip_leaves_the_control_above_readable(bool hasControlAbove)
+    {
+        var free = new Button("Free").Hint("Watch a film");
+        var stage = new Stage(new Column(10) { hasControlAbove ? new Button("1000") : new Label("1000"), free }.Pin(Anchor.Center));
+        stage.Root.Focus.Set(free);
+        stage.Run(1);
+        var tooltip = stage.Root.Overlay.Content.Children.Single();
+        Assert.Equal(hasControlAbove, Stage.Middle(tooltip).Y > Stage.Middle(free).Y);
+    }
+
     [Fact]
     public void Keys_stay_inside_an_open_popup_and_return_after_it()
     {

@@ -58,7 +58,11 @@ public sealed class TooltipWatcher(UiRoot root) : ITicker
         var area = target.ToLayer(target.LocalBounds);
         var size = _bubble.Measure(new SKSize(304, 400));
         var left = Math.Clamp(area.MidX - size.Width / 2, 8, Math.Max(8, root.Size.Width - size.Width - 8));
-        var top = area.Top - size.Height - Distance < 8 ? area.Bottom + Distance : area.Top - size.Height - Distance;
-        root.Overlay.Content.Add(_bubble.Pin(Anchor.TopLeft, left, top).EnterFrom(0, 6));
+        float above = area.Top - size.Height - Distance,
+            below = area.Bottom + Distance;
+        var isBelow = above < 8 || (IsOverControl(above) && !IsOverControl(below) && below + size.Height < root.Size.Height - 8);
+        root.Overlay.Content.Add(_bubble.Pin(Anchor.TopLeft, left, isBelow ? below : above).EnterFrom(0, 6));
+
+        bool IsOverControl(float top) => root.HitTest(new SKPoint(left + size.Width / 2, top + size.Height / 2)) is { Focusable: true };
     }
 }
