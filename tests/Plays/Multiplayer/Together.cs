@@ -131,6 +131,12 @@ internal sealed partial class Together : Play
         await player.Click("PopupYes");
         await player.Until("and he keeps his own", () => !player.Sees("PopupYes") && NameInField() == name);
         await player.Wait(0.5f);
+        await player.Click("Nickname");
+        for (int letters = name.Length; letters > 0; letters--)
+            await player.Press(Key.Backspace);
+        player.Check("a name can be erased", NameInField() == "");
+        await player.Press(Key.Enter);
+        await player.Until("but nobody is without one", () => NameInField() == name, atMost: 1);
         await player.Click("SessionPrivate");
         await player.Until("he learns why friends need a password", () => player.Sees("WhyPassword"));
         await player.Click("SessionPassword");

@@ -68,8 +68,12 @@ internal sealed class LobbyNickname(
     /// <summary>Enter and leaving the field come for the same name, and keys lead through the field without changing it.</summary>
     private void NickNameChanged(string text)
     {
-        string name = text.Trim();
-        if (name == "" || name == (_underWay == "" ? Stored : _underWay))
+        string name = text.Trim(),
+            current = _underWay == "" ? Stored : _underWay;
+        // Nobody is without a name.
+        if (name == "")
+            _field.Set(current);
+        if (name == "" || name == current)
             return;
         if (filter.ContainsBadWords(name))
         {
