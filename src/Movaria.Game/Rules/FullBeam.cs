@@ -1,5 +1,4 @@
 using Movaria.Game.City;
-using Movaria.Game.City.Lighting;
 using Movaria.Game.Driving;
 using Movaria.Game.States;
 using Movaria.Roads.Network;

@@ -1,5 +1,4 @@
 using System.Text.Json.Nodes;
-using Movaria.Game.Cars;
 using Movaria.Game.Garage;
 using Movaria.Game.Lessons.Career;
 using Movaria.Game.Saving;

@@ -1,4 +1,3 @@
-using Movaria.Game.Core;
 using Movaria.Game.Driving;
 using Movaria.Game.Driving.Keys;
 using Movaria.Game.Lessons;

@@ -1,5 +1,4 @@
 using Movaria.Game;
-using Movaria.Game.Core;
 using Movaria.Game.Driving.Keys;
 using Movaria.Game.Lessons;
 using Movaria.Game.Lessons.Events.People;

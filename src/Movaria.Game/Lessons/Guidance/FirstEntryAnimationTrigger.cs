@@ -1,4 +1,3 @@
-using Movaria.Game.Core;
 using Movaria.Game.Driving;
 using Movaria.Game.Lessons.Loading;
 using Movaria.Game.Loading;

@@ -1,5 +1,4 @@
 using Movaria.Game.City.Traffic;
-using Movaria.Game.Core;
 using Movaria.Game.Driving;
 using Movaria.Roads.Network;
 

@@ -1,4 +1,3 @@
-using Movaria.Game.City.Lighting;
 using Movaria.Game.Driving;
 using Movaria.Game.States;
 
