@@ -42,6 +42,9 @@ public sealed class VehicleLights
         }
     }
 
+    /// <summary>While true, the indicator doesn't end by itself. Whoever judges a turn says how long it takes.</summary>
+    public bool IsInTurn { get; set; }
+
     public bool Hazard
     {
         get;

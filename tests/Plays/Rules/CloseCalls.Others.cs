@@ -37,6 +37,27 @@ internal sealed partial class CloseCalls
             await _player.Press(DrivingAction.BlinkerRight);
     }
 
+    /// <summary>The bend has turned the car to the signalled side already when it waits in the junction.</summary>
+    private async Task BehindABend()
+    {
+        const float RunUp = 80;
+        var turn = Network
+            .Lanes.OfType<TurnLane>()
+            .Where(turn => turn is { Direction: TurnDirection.Left, From: { Ring: null, Length: > RunUp + 5 }, To: { Ring: null, Length: > 45 } })
+            .MaxBy(turn => Vector3.Dot(Ground.Right(turn.Curve.DirectionAt(0)), turn.From.Curve.DirectionAt(turn.From.Length - RunUp)))!;
+        var course = Through(turn, RunUp);
+        await _practice.StartOn(course);
+        await _player.Press(DrivingAction.BlinkerLeft);
+        var driver = new ScriptedDriver(_player, course, Heedless with { Indicates = false, TopSpeed = 25 });
+        await driver.Drive(60, until: () => driver.Along > RunUp + turn.Length * 0.7f);
+        await _player.Stop();
+        await _player.Wait(4);
+        await driver.Drive(60);
+        Expect("a wait in a turn behind a bend, with an early signal");
+        if (_player.Car.Lights.Indicator != BlinkerState.None)
+            await _player.Press(DrivingAction.BlinkerLeft);
+    }
+
     private async Task IntoAQueue()
     {
         var merge = Turn(turn => turn.JoinsMotorway);

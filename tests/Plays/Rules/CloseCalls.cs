@@ -31,6 +31,7 @@ internal sealed partial class CloseCalls : Play
         await AcrossTheMainRoad();
         await OnTheRoad();
         await OutOfARoundabout();
+        await BehindABend();
         await IntoAQueue();
         await PastAQueue();
         await AtTheLimitInMiles();

@@ -88,7 +88,7 @@ public sealed partial class PlayerDriver
     {
         if (car.Lights.Indicator != side)
             turn.Forget();
-        else if (!car.Engine.Ignition || (turn.IsOver(car.Transform.Angles.Y, Time.Delta) && !isLit))
+        else if (!car.Engine.Ignition || (turn.IsOver(car.Transform.Angles.Y, Time.Delta) && !isLit && !car.Lights.IsInTurn))
             EndIndicator(car);
     }
 

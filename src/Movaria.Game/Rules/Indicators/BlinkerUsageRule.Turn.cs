@@ -43,6 +43,7 @@ public sealed partial class BlinkerUsageRule
     private void WatchTurn()
     {
         _isTurnDone |= IsDone(_turn!, Car);
+        Car.Lights.IsInTurn = !_isTurnDone;
         if (Blinker == _forceBlinkerState)
             (_hasSignalled, _blinkerTurnedOffDuringTurn) = (true, _blinkerTurnedOffDuringTurn && _isTurnDone);
         else if (Blinker == BlinkerState.None)

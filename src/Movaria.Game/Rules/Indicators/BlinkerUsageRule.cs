@@ -1,4 +1,5 @@
 using Movaria.Game.Driving;
+using Movaria.Game.States;
 
 namespace Movaria.Game.Rules.Indicators;
 
@@ -20,7 +21,11 @@ public sealed partial class BlinkerUsageRule : TrafficRule, IGlobalRule
 
     public override void OnRuleRemove()
     {
-        if (Localized && IsJudging)
+        if (!Localized)
+            return;
+        if (LevelManager.Instance.PlayerCar is { } car)
+            car.Lights.IsInTurn = false;
+        if (IsJudging)
             JudgeTurn();
     }
 
