@@ -239,21 +239,28 @@ public sealed class MissionManagerTests
     }
 
     [Fact]
-    public void Who_misses_a_turn_is_put_back_before_it()
+    public void Who_misses_a_turn_is_put_back_before_it_or_led_to_where_he_can_go_on()
     {
-        using var game = Start(new LessonOpening { Number = 2 });
+        using var game = Start(new LessonOpening { VehicleType = VehicleType.Truck });
         var (host, progress) = (game.Host, game.Host.World.Find<RouteMissionManager>()!.Progress!);
         var (i, junction) = progress.Route.Nodes.Index().First(node => node.Item.Lane is TurnLane);
         var missed = (TurnLane)junction.Lane;
         var wrong = missed.From.Next.OfType<TurnLane>().First(turn => turn.To.Road != missed.To.Road).To;
         Carry(host, 0, progress.Route.Metres[i] + 5);
-        Put(host, Pose.Facing(wrong.Curve.At(15), wrong.Curve.DirectionAt(15)), seconds: 0.5f);
+        var aside = Pose.Facing(wrong.Curve.At(15), wrong.Curve.DirectionAt(15));
+        Put(host, aside, seconds: 0.5f);
         Assert.True(progress.IsOff);
 
         host.Get<Messenger>().Publish(Topics.Respawn.RESPAWN_CAR);
         host.StepFor(0.5f);
         Assert.False(progress.IsOff);
         Assert.InRange(progress.Metres, 0, progress.Route.Metres[i]);
+
+        // Even the farthest road that the arrows may lead to doesn't leave out too much.
+        Put(host, aside, seconds: 0.5f);
+        var farthest = progress.Route.Nodes.First(node => node.worldPosition == progress.WaysBack[^1]).Lane.Curve;
+        Put(host, Pose.Facing(farthest.At(12), farthest.DirectionAt(12)), seconds: 0.5f);
+        Assert.False(progress.IsOff);
     }
 
     [Fact]

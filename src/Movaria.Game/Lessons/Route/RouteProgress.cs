@@ -90,22 +90,25 @@ public sealed class RouteProgress
         }
     }
 
-    /// <summary>Where a car that has left the route may take it up again: from there up to the next event.</summary>
+    /// <summary>Where a car that has left the route may take it up again: from there up to the next event, if that doesn't leave out too much.</summary>
     public IReadOnlyList<Vector3> WaysBack
     {
         get
         {
             float next = NextEvent?.Stretch.From ?? Metres,
-                last = MathF.Min(MathF.Max(Metres, next), _farthest + MostLeftOut * Route.Length - _leftOut);
+                farthest = _farthest + MostLeftOut * Route.Length - _leftOut;
             int from = Route.NodeAt(MathF.Min(Metres, next)),
-                to = Route.NodeAt(last);
+                to = Route.NodeAt(MathF.Min(MathF.Max(Metres, next), farthest));
             // An event may begin where the route was left: at least the road behind that junction leads on.
-            while (to < Route.Nodes.Count - 1 && (to <= Node || !IsOnRoad(Route.Nodes[to])))
+            while (to < Route.Nodes.Count - 1 && (to <= Node || !IsOnRoad(to)))
                 to++;
-            return [.. Route.Nodes.Take(from..(to + 1)).Where((node, i) => IsOnRoad(node) || from + i == to).Select(node => node.worldPosition)];
+            List<Vector3> places = [.. Enumerable.Range(from, to + 1 - from).Where(CanLeadTo).Select(node => Route.Nodes[node].worldPosition)];
+            return places is [] ? [Route.Nodes[_lastOnRoad].worldPosition] : places;
+
+            bool CanLeadTo(int node) => IsOnRoad(node) && Route.Metres[node] <= farthest;
 
             // So far into a road that the car is on the route again before the arrows end.
-            static bool IsOnRoad(WaypointNodePlay node) => node.Lane is not TurnLane && node.Along > RoomToTurn;
+            bool IsOnRoad(int node) => Route.Nodes[node] is { Lane: not TurnLane, Along: > RoomToTurn };
         }
     }
 
