@@ -104,6 +104,23 @@ public sealed class SessionTests
     }
 
     [Fact]
+    public void ACarThatIsHiddenBecauseItsPlayerIsSilent_LeavesNoNameAndNoOfferInTheAir()
+    {
+        using var games = new SessionGames(new());
+        var (anna, ben) = (games.StartInside("Anna"), games.StartInside("Ben"));
+        SessionGames.In(ben, () => Assert.True(ben.Get<PlayerVisit>().TeleportTo(ben.Get<NetworkPlayerSpawner>().Players.Single(player => !player.IsMine))));
+        Assert.True(games.Run(20, IsNameShown));
+
+        games.Cut(ben, 8);
+        Assert.True(games.Run(5, () => !anna.World.Find<RemoteCar>()!.Car!.Object.Active));
+        games.Run(0.2);
+        Assert.False(IsNameShown());
+        Assert.True(games.Run(10, IsNameShown));
+
+        bool IsNameShown() => anna.World.FindAll<CarFloatingUI>().Any(plate => !plate.Car.IsMine && float.IsFinite(plate.Distance));
+    }
+
+    [Fact]
     public void AnEmojiThatWasShownInTheCar_DoesNotComeBackWhenThePlayerGetsOut()
     {
         using var games = new SessionGames(new());

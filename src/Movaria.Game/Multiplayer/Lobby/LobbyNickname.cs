@@ -102,6 +102,7 @@ internal sealed class LobbyNickname(
         {
             log.Info("[CHANGE-NICKNAME] Success");
             preferences.Set(NetworkSessionManager.PLAYER_NICKNAME, me.LocalUserNickname);
+            preferences.Save();
             if (_field.Root is not null && _field.Text.Trim() == name)
                 _field.Set(Stored);
             return;

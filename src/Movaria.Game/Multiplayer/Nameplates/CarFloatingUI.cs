@@ -33,7 +33,7 @@ internal sealed class CarFloatingUI(NetworkCar car) : FloatingUIBase(car)
     protected override MPPlayerState PlayerIs => MPPlayerState.Car;
 
     protected override Vector3? Place =>
-        DesignOf() is { } design && !(Object.Get<RemoteCar>() is { IsCulled: true } or { IsInTheWay: true })
+        DesignOf() is { } design && !(Object.Get<RemoteCar>() is { IsCulled: true } or { IsShown: false })
             ? Transform.ToWorld(new Vector3(0, design.Size.Height + OverTheRoof, 0))
             : null;
 

@@ -73,6 +73,9 @@ internal sealed class RemoteCar(NetworkCar shared) : Component, ICullable
     /// <summary>Another car stands in the same place and is shown instead.</summary>
     public bool IsInTheWay { get; set; }
 
+    /// <summary>A car that hasn't been heard of for long isn't: its place isn't known any more.</summary>
+    public bool IsShown => _place.Visibility > 0 && !IsTakenOver && !IsInTheWay;
+
     public (Vector3 Low, Vector3 High)? Box =>
         Car.Alive?.Design.Size is { } size
             ? (new Vector3(-size.Width / 2, 0, size.TailZ), new Vector3(size.Width / 2, size.Height, size.NoseZ))
@@ -90,8 +93,7 @@ internal sealed class RemoteCar(NetworkCar shared) : Component, ICullable
             return;
 
         shared.Signals.ApplyTo(car);
-        // A car that hasn't been heard of for long is hidden: its place isn't known any more.
-        car.Object.Active = _place.Visibility > 0 && !IsTakenOver && !IsInTheWay;
+        car.Object.Active = IsShown;
         // It is still heard.
         car.Object.GetRequired<CarLooks>().Enabled = !IsCulled;
         _seat.Alive?.IsSeatTaken = !IsCulled && _players.PlayerOf(shared) is { State: MPPlayerState.Car } && IsNear;
