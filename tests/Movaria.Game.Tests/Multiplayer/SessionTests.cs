@@ -108,7 +108,13 @@ public sealed class SessionTests
     {
         using var games = new SessionGames(new());
         var (anna, ben) = (games.StartInside("Anna"), games.StartInside("Ben"));
-        SessionGames.In(ben, () => Assert.True(ben.Get<PlayerVisit>().TeleportTo(ben.Get<NetworkPlayerSpawner>().Players.Single(player => !player.IsMine))));
+        var ahead = Pose.Origin;
+        SessionGames.In(anna, () =>
+        {
+            var car = LevelManager.Instance.PlayerCar!.Transform;
+            ahead = car.Pose with { Position = car.ToWorld(new Vector3(0, 0.5f, 15)) };
+        });
+        SessionGames.In(ben, () => LevelManager.Instance.PlayerCar!.Teleport(ahead));
         Assert.True(games.Run(20, IsNameShown));
 
         games.Cut(ben, 8);
