@@ -68,6 +68,10 @@ public class TrainTests
         var train = railways.Send(crossing);
         Assert.True(host.StepUntil(() => train.Front > crossing.Place.Along + 20, atMost: 200));
         Assert.True(Vector3.Distance(place, street.Car.Transform.Position) > 2);
+        Assert.True(
+            host.StepUntil(() => train.Line.Track.Project(street.Car.Transform.Position).Along < train.Front - 10, atMost: 8),
+            "The train carries the car along"
+        );
         if (!isLeft)
             return;
 
