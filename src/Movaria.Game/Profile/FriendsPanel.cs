@@ -174,12 +174,9 @@ public sealed class FriendsPanel : BaseScreen
             return;
         }
 
-        ShowDetails(
-            found.Nickname,
-            _friends.IsPlayerAFriend(found.UserId)
-                ? null
-                : new Button(Text("FRIENDS_ASK"), ButtonKind.Primary, Symbol.AccountPlus).Named("Ask").OnClick(() => Ask(found).Forget())
-        );
+        var ask = new Button(Text("FRIENDS_ASK"), ButtonKind.Primary, Symbol.AccountPlus).Named("Ask");
+        ask.OnClick(() => Ask(found, ask).Forget());
+        ShowDetails(found.Nickname, _friends.IsPlayerAFriend(found.UserId) ? null : ask);
     }
 
     private void ShowDetails(FriendData friend) =>
@@ -205,12 +202,16 @@ public sealed class FriendsPanel : BaseScreen
         Root.Focus.Give(_find);
     }
 
-    private async Task Ask(PlayerData player)
+    private async Task Ask(PlayerData player, Button ask)
     {
+        // It keeps its place: a second press would otherwise hit what moves there.
+        ask.Enabled = false;
+        _details.Find<Label>("Result")?.RemoveFromParent();
         var reply = await _friends.SendFriendRequest(player.UserId);
-        if (!IsOpen)
+        // The player has searched for somebody else meanwhile, or has gone.
+        if (ask.Root is null)
             return;
-        _details.Clear();
+        ask.Enabled = reply == Reply.None;
         _details.Add(
             new Label(Text(reply.Say(yes: "FRIENDS_ASKED", no: "FRIENDS_NOT_ASKED")), TypeScale.Body, reply == Reply.Yes ? Palette.Go : Palette.Amber)
                 .Wraps()
