@@ -71,6 +71,28 @@ public sealed class DrawingTests : IDisposable
     }
 
     [Fact]
+    public void A_picture_in_tiles_shows_neither_seams_nor_holes_at_any_angle()
+    {
+        using var white = SKSurface.Create(new SKImageInfo(1280, 1280));
+        white.Canvas.Clear(SKColors.White);
+        using var image = white.Snapshot();
+        var picture = new TiledPicture(image);
+        using var seen = new SKBitmap(200, 200);
+        using var canvas = new SKCanvas(seen);
+        for (var degrees = 0; degrees < 90; degrees += 7)
+        {
+            canvas.Clear(SKColors.Black);
+            canvas.Save();
+            canvas.Translate(100.3f, 99.6f);
+            canvas.RotateDegrees(degrees);
+            // Each painting brings one more of the four tiles.
+            Assert.Equal(degrees >= 3 * 7, picture.Paint(Painter.For(canvas), new SKRect(-640, -640, 640, 640), 1280));
+            canvas.Restore();
+            Assert.All(seen.Pixels, pixel => Assert.Equal(SKColors.White, pixel));
+        }
+    }
+
+    [Fact]
     public void Repainting_changed_parts_gives_the_same_picture_as_painting_everything()
     {
         using var renderer = new UiRenderer(_display.Gl, Display.FindFunction);

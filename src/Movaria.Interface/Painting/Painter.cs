@@ -224,6 +224,14 @@ public sealed class Painter
         );
     }
 
+    /// <summary>The same for a part of a larger picture: with hard edges the parts meet without a seam, at any angle.</summary>
+    public void Piece(SKImage image, SKRect area)
+    {
+        _picture.IsAntialias = false;
+        Photo(image, area);
+        _picture.IsAntialias = true;
+    }
+
     /// <summary>Smooth at any scale.</summary>
     public void Image(SKImage image, SKRect source, SKRect target)
     {

@@ -34,9 +34,7 @@ public sealed class TiledPicture
         int finest = _levels.Count - 1;
         while (finest > 0 && _levels[finest].Pixels < pixels)
             finest--;
-        var fine = _levels[finest];
-        _levels[^1].Paint(painter, area, mayUpload: true);
-        return fine == _levels[^1] || fine.Paint(painter, area, mayUpload: false);
+        return _levels[finest].Paint(painter, area, standIn: _levels[^1]);
     }
 
     private sealed class Level
@@ -66,7 +64,7 @@ public sealed class TiledPicture
 
         public int Pixels { get; }
 
-        public bool Paint(Painter painter, SKRect area, bool mayUpload)
+        public bool Paint(Painter painter, SKRect area, Level standIn)
         {
             var (size, seen, isWhole, hasUploaded) = (area.Width / _across, painter.Canvas.LocalClipBounds, true, false);
             for (int tile = 0; tile < _tiles.Length; tile++)
@@ -74,14 +72,18 @@ public sealed class TiledPicture
                 var place = SKRect.Create(area.Left + tile % _across * size, area.Top + tile / _across * size, size, size);
                 if (!place.IntersectsWith(seen))
                     continue;
-                if (_tiles[tile] is null && !mayUpload && hasUploaded)
+                if (_tiles[tile] is null && hasUploaded)
                 {
                     isWhole = false;
+                    painter.Canvas.Save();
+                    painter.Canvas.ClipRect(place);
+                    standIn.Paint(painter, area, standIn);
+                    painter.Canvas.Restore();
                     continue;
                 }
 
                 hasUploaded |= _tiles[tile] is null;
-                painter.Photo(_tiles[tile] ?? Unpack(tile), place);
+                painter.Piece(_tiles[tile] ?? Unpack(tile), place);
             }
 
             return isWhole;

@@ -35,6 +35,7 @@ internal static class Rehearsal
         painter => painter.Icon(Symbol.Star, Area, Colour),
         painter => painter.TextAt("Movaria", TypeScale.Title, Middle, Colour),
         painter => painter.Photo(Sample(), Area),
+        painter => painter.Piece(Sample(), Area),
         painter => painter.Image(Sample(), SKRect.Create(Size, Size), Area),
         painter =>
         {
