@@ -1,7 +1,6 @@
 using Movaria.Game.Driving;
 using Movaria.Game.Driving.Keys;
 using Movaria.Game.Hud.Buttons;
-using Movaria.Game.States;
 
 namespace Movaria.Game.Parking;
 
@@ -17,8 +16,4 @@ public sealed class ParkingButton() : CarButton(DrivingAction.ParkingSensors, Sy
     protected override void Follow(VehicleController car) => View.Show(Object.GetRequired<ParkingSensorUI>().IsWanted ? Palette.Go : null);
 }
 
-internal sealed class ParkingAnswer()
-    : KeyAnswer(
-        _ => LevelManager.InstanceOrNull?.PlayerCar is { } car && car.Object.GetInChildren<ParkingSensorsSystem>() is not null,
-        DrivingAction.ParkingSensors
-    );
+internal sealed class ParkingAnswer() : KeyAnswer(game => game.World.Find<ParkingSensorsSystem>() is not null, DrivingAction.ParkingSensors);

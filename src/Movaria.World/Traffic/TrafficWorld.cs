@@ -26,7 +26,6 @@ public sealed class TrafficWorld
     private readonly JunctionTraffic[] _controlled;
     private Dice _dice;
     private float _pending;
-    private int _step;
 
     public TrafficWorld(RoadNetwork network, TrafficOptions options)
     {
@@ -56,6 +55,9 @@ public sealed class TrafficWorld
 
     public event Action<Vehicle>? Added;
     public event Action<Vehicle>? Removed;
+
+    /// <summary>How often the traffic has thought: in between, no light changes.</summary>
+    public int Steps { get; private set; }
 
     /// <summary>Seconds since the traffic last thought.</summary>
     public float SinceStep => _pending;
@@ -134,9 +136,12 @@ public sealed class TrafficWorld
 
     private void Step()
     {
-        _step++;
+        Steps++;
         _obstacles.Place(Obstacles, _vehicles, StepSeconds);
         _state.MeasureRings();
+        foreach (var vehicle in _vehicles)
+            if (vehicle.Route is [var turn, ..])
+                _state.At(turn.Junction).IsApproached = true;
         foreach (var junction in _controlled)
             junction.Step(StepSeconds);
         People.Step(StepSeconds, Focus);
@@ -159,7 +164,7 @@ public sealed class TrafficWorld
         var advice = Driver.Advise(vehicle, _state);
         (vehicle.PlannedAcceleration, vehicle.BrakingForPlayer) = (advice.Acceleration, advice.BrakingForPlayer);
         // Once a second is often enough to think about another lane.
-        if ((vehicle.Id + _step) % 10 == 0)
+        if ((vehicle.Id + Steps) % 10 == 0)
             _laneChanges.Consider(vehicle);
     }
 
@@ -262,7 +267,7 @@ public sealed class TrafficWorld
 
     private void SoundHorns()
     {
-        if (Honked is null || _step % 10 != 0)
+        if (Honked is null || Steps % 10 != 0)
             return;
         foreach (var lane in _obstacles.Lanes)
         foreach (var obstacle in lane.Obstacles)

@@ -19,6 +19,7 @@ internal sealed class Boats : Component
     private Renderer _renderer;
     private readonly List<(DrawnObject Boat, Curve Stretch)> _cruising = [];
     private PlacedProp[] _moored = [];
+    private float _waterLevel;
 
     protected override void OnStarted()
     {
@@ -27,6 +28,7 @@ internal sealed class Boats : Component
         if (_moored.Length == 0)
             return;
 
+        _waterLevel = map.Places.WaterLevel;
         foreach (var stretch in map.Generated.Plan.Rivers.SelectMany(river => FreeStretches(river.Line, map.Network)))
             _cruising.Add((_renderer.Add(_moored[0].Shown.Model, Matrix4x4.Identity), stretch));
     }
@@ -67,11 +69,11 @@ internal sealed class Boats : Component
         }
     }
 
-    private static Vector3 OnRound(Curve stretch, float angle)
+    private Vector3 OnRound(Curve stretch, float angle)
     {
         var (sin, cos) = MathF.SinCos(angle);
         var across = Vector3.Cross(Vector3.UnitY, stretch.DirectionAt(stretch.Length / 2));
-        return (stretch.At(stretch.Length * (1 + sin) / 2) + across * cos * HalfWidth) with { Y = CityMap.Instance.Places.WaterLevel + .1f };
+        return (stretch.At(stretch.Length * (1 + sin) / 2) + across * cos * HalfWidth) with { Y = _waterLevel + .1f };
     }
 
     private static Matrix4x4 Rocking(float time) =>

@@ -86,10 +86,10 @@ public sealed class CityScene(Renderer renderer, GeneratedCity city, CityModels 
     public void MirrorUnder(Vector3 eye)
     {
         // There is one mirror: a wet road needs it more than the river.
-        var toRiver = renderer.Environment.Wetness < .05f ? city.Plan.ToRiver(new Vector2(eye.X, eye.Z)) : RiverInSight;
-        renderer.MirrorShare = Easing.Smooth(RiverInSight, RiverInSight * .6f, toRiver);
+        var isWet = renderer.Environment.Wetness > .05f;
+        renderer.MirrorShare = isWet ? 0 : Easing.Smooth(RiverInSight, RiverInSight * .6f, city.Plan.ToRiver(new Vector2(eye.X, eye.Z)));
         renderer.MirrorHeight =
-            renderer.MirrorShare > 0 ? city.Plan.WaterLevel
+            !isWet ? city.Plan.WaterLevel
             : city.Plan.Network.Index.Nearest(eye - new Vector3(0, 1.5f, 0), 25) is { } road ? road.Lane.Curve.At(road.Along).Y
             : 0;
     }

@@ -41,9 +41,13 @@ public sealed class SignalLamps(Renderer renderer)
     ];
 
     private readonly List<Signal> _signals = [];
+    private int _shownStep = -1;
 
     public void Show(TrafficWorld traffic)
     {
+        if (_shownStep == traffic.Steps)
+            return;
+        _shownStep = traffic.Steps;
         foreach (var signal in _signals)
         {
             if (traffic.SignalsAt(signal.Junction) is not { } state)

@@ -33,6 +33,9 @@ internal sealed class JunctionTraffic(Junction junction, TrafficState state, Sig
     /// <summary>Something is on a lane that leads here. Most junctions never need to look for the player.</summary>
     public bool HasObstacles { get; set; }
 
+    /// <summary>It is the next junction of some car. The others need not look who asks.</summary>
+    public bool IsApproached { get; set; }
+
     public void Step(float seconds)
     {
         Signals?.Advance(seconds, _isWanted ??= IsWanted);
@@ -40,7 +43,9 @@ internal sealed class JunctionTraffic(Junction junction, TrafficState state, Sig
             if (HasLeft(Line[i]) || ShouldTurnBack(Line[i], seconds))
                 Line.RemoveAt(i);
 
-        AskAll();
+        if (IsApproached)
+            AskAll();
+        IsApproached = false;
     }
 
     /// <summary>Asks the cars that have waited longest first.</summary>
