@@ -88,7 +88,7 @@ public sealed class Train : Component
         // One that its driver has left on the rails stands as firm as a house: the train would go through it.
         if (CityMap.Instance.Player is { IsAwake: false } left && left.GapTo(OnRails(Front)).Length() < LoosensFrom)
             left.ComeLoose();
-        // Wedged between the train and the ground, a bus would be thrown as high as a house.
+        // Wedged between the train and a post of the crossing, which nothing moves, a bus would be thrown as high as a house.
         if (CityMap.Instance.Player is { Velocity.Y: > HighestLift } hit && Vector3.Distance(hit.Transform.Position, OnRails(Front)) < Length)
             hit.Rigid.Velocity = hit.Velocity with { Y = HighestLift };
         foreach (var crossing in Crossings)
