@@ -79,16 +79,17 @@ public sealed class DrawingTests : IDisposable
         var picture = new TiledPicture(image);
         using var seen = new SKBitmap(200, 200);
         using var canvas = new SKCanvas(seen);
-        for (var degrees = 0; degrees < 90; degrees += 7)
+        for (var painting = 0; painting < 720; painting++)
         {
             canvas.Clear(SKColors.Black);
             canvas.Save();
             canvas.Translate(100.3f, 99.6f);
-            canvas.RotateDegrees(degrees);
+            canvas.RotateDegrees(painting / 2f);
+            canvas.Translate(-213.7f, 411.3f);
             // Each painting brings one more of the four tiles.
-            Assert.Equal(degrees >= 3 * 7, picture.Paint(Painter.For(canvas), new SKRect(-640, -640, 640, 640), 1280));
+            Assert.Equal(painting >= 3, picture.Paint(Painter.For(canvas), SKRect.Create(213.7f - 640, -411.3f - 640, 1280, 1280), 1280));
             canvas.Restore();
-            Assert.All(seen.Pixels, pixel => Assert.Equal(SKColors.White, pixel));
+            Assert.DoesNotContain(seen.Pixels, pixel => pixel != SKColors.White);
         }
     }
 

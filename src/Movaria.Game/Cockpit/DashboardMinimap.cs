@@ -17,6 +17,7 @@ public sealed class DashboardMinimap : BaseMinimapDisplay
     private Renderer _renderer;
     private PaintedTexture _picture = null!;
     private (Vector2 Centre, float Heading, int Version) _shown = (default, 0, -1);
+    private bool _isSharp;
     private double _nextAt;
 
     public GpuTexture Texture => _picture.Texture;
@@ -34,12 +35,12 @@ public sealed class DashboardMinimap : BaseMinimapDisplay
         var centre = new Vector2(Transform.Position.X, Transform.Position.Z);
         float heading = Transform.Angles.Y;
         bool isSame = Vector2.Distance(centre, _shown.Centre) < 0.3f && MathF.Abs(Degrees.Between(heading, _shown.Heading)) < 0.3f;
-        if (!IsInitialized || (isSame && Version == _shown.Version))
+        if (!IsInitialized || (isSame && Version == _shown.Version && _isSharp))
             return;
 
         _shown = (centre, heading, Version);
         _picture.Clear();
-        Paint(
+        _isSharp = Paint(
             _picture.Painter,
             new MapView(SKRect.Create(Width, Height), new SKPoint(Width / 2, Height * 0.72f), centre, Width / MetresAcross, heading),
             1.1f

@@ -70,6 +70,8 @@ public sealed class TiledPicture
             for (int tile = 0; tile < _tiles.Length; tile++)
             {
                 var place = SKRect.Create(area.Left + tile % _across * size, area.Top + tile / _across * size, size, size);
+                // Neighbours overlap by a hair: rounding would leave out a pixel here and there.
+                place.Inflate(size / 10000, size / 10000);
                 if (!place.IntersectsWith(seen))
                     continue;
                 if (_tiles[tile] is null && hasUploaded)

@@ -56,7 +56,7 @@ public sealed class TrafficWorld
     public event Action<Vehicle>? Added;
     public event Action<Vehicle>? Removed;
 
-    /// <summary>How often the traffic has thought: in between, no light changes.</summary>
+    /// <summary>How often the traffic has thought. Its lights change only then, unless the game forces one.</summary>
     public int Steps { get; private set; }
 
     /// <summary>Seconds since the traffic last thought.</summary>

@@ -33,7 +33,7 @@ internal sealed class JunctionTraffic(Junction junction, TrafficState state, Sig
     /// <summary>Something is on a lane that leads here. Most junctions never need to look for the player.</summary>
     public bool HasObstacles { get; set; }
 
-    /// <summary>It is the next junction of some car. The others need not look who asks.</summary>
+    /// <summary>Some car comes to this junction next. Without one, nobody can ask to be let in.</summary>
     public bool IsApproached { get; set; }
 
     public void Step(float seconds)
