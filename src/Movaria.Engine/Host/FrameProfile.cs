@@ -19,12 +19,13 @@ public sealed class FrameProfile
 
     internal void Begin() => _last = (Stopwatch.GetTimestamp(), GC.GetAllocatedBytesForCurrentThread());
 
-    /// <summary>Books what has been spent since the last call.</summary>
+    /// <summary>Books what has been spent since the last call, without the time that the booking itself takes.</summary>
     internal void Book(string phase)
     {
-        var before = _last;
+        long ticks = Stopwatch.GetTimestamp() - _last.Ticks,
+            bytes = GC.GetAllocatedBytesForCurrentThread() - _last.Bytes;
         ref var sum = ref CollectionsMarshal.GetValueRefOrAddDefault(_sums, phase, out _);
+        sum = (sum.Ticks + ticks, sum.Bytes + bytes, Math.Max(sum.Longest, ticks));
         Begin();
-        sum = (sum.Ticks + _last.Ticks - before.Ticks, sum.Bytes + _last.Bytes - before.Bytes, Math.Max(sum.Longest, _last.Ticks - before.Ticks));
     }
 }
