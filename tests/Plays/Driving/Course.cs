@@ -103,6 +103,9 @@ internal sealed class Course(Curve line, IReadOnlyList<Leg> legs)
         return LaneAt(distance + 1)?.SpeedLimit ?? float.MaxValue;
     }
 
+    /// <summary>In m/s, for somebody who bears so many m/s² to the side.</summary>
+    public float BendSpeedAt(float distance, float cornering) => MathF.Max(2.5f, MathF.Sqrt(cornering * line.RadiusNear(distance)));
+
     public Lane? LaneAt(float distance) => legs.LastOrDefault(leg => leg.Entry <= distance).Lane;
 
     /// <summary>What a driver shows here: from a good way before a turn or a change of lanes until it is done.</summary>

@@ -41,21 +41,23 @@ internal sealed class GapSense(VehicleController car, TrafficWorld traffic, Driv
 
     /// <summary>Whether others go first.</summary>
     /// <param name="waited">Seconds at the line.</param>
-    public bool IsTaken(TurnLane turn, SignalState? signals, float waited)
+    /// <param name="passed">Metres of the turn that lie behind him.</param>
+    public bool IsTaken(TurnLane turn, SignalState? signals, float waited, float passed = 0)
     {
         float patience = MathF.Max(turn.From.SpeedLimit, turn.To.SpeedLimit) > FastRoad ? 3 * Patience : Patience;
         bool isTired = waited > patience;
         // In the end he trusts that the others let him in, but not those who come too fast for that, or whose turn it is now.
         float trusted = waited > patience + Patience ? FastCar : -1;
         bool isTaken = turn.Conflicts.Exists(conflict =>
-            traffic.Vehicles.Any(other => (other.Speed > trusted || IsSettingOff(other)) && IsInTheWay(other, conflict, signals, isTired))
+            conflict.Start >= passed
+            && traffic.Vehicles.Any(other => (other.Speed > trusted || IsSettingOff(other)) && IsInTheWay(other, conflict, signals, isTired))
         );
         // A bus needs more than its own line, so it lets those out first who come round the same corner.
         bool swingsOut = IsLong && turn is { Direction: not TurnDirection.Straight, From.Ring: null };
         return isTaken || swingsOut && !isTired && traffic.Vehicles.Any(other => other.Lane is TurnLane theirs && theirs.FromArm == turn.ToArm);
     }
 
-    /// <param name="isTired">Then a short gap will do, and nobody who waits himself is waited for.</param>
+    /// <param name="isTired">Then a short gap will do unless the other is fast, and nobody who waits himself is waited for.</param>
     private bool IsInTheWay(Vehicle other, Conflict conflict, SignalState? signals, bool isTired)
     {
         if (other.Lane == conflict.Other)
@@ -68,7 +70,7 @@ internal sealed class GapSense(VehicleController car, TrafficWorld traffic, Driv
 
         bool hasPriority = conflict.MustYield && signals?.ColourOf(conflict.Other) is null or SignalColour.Green;
         float gap =
-            isTired ? 4
+            isTired ? MathF.Max(4, other.Speed / 4)
             : other.Speed > FastRoad ? 7
             : 5;
         return hasPriority && conflict.Other.From.Length - AlongOn(conflict.Other.From, other) < Way(other, gap + Slowness);
@@ -85,14 +87,15 @@ internal sealed class GapSense(VehicleController car, TrafficWorld traffic, Driv
     }
 
     /// <summary>From the ramp he looks ahead: where is everybody once he has gathered speed and comes onto their lane?</summary>
+    /// <param name="bend">The speed at which he can take the turn onto the motorway.</param>
     /// <param name="isTired">He has stood at the end of the ramp for long: those on the motorway may have to brake for him.</param>
-    public bool FindsGap(TurnLane merge, float distance, bool isTired)
+    public bool FindsGap(TurnLane merge, float distance, float bend, bool isTired)
     {
         float gain = 0.8f * MathF.Min(style.Acceleration, ScriptedDriver.StrongestAcceleration(car));
         return merge.Conflicts.TrueForAll(conflict =>
         {
             float way = MathF.Max(1, distance + conflict.Start);
-            float speed = MathF.Min(merge.To.SpeedLimit, MathF.Sqrt(car.Speed * car.Speed + 2 * gain * way));
+            float speed = MathF.Min(MathF.Min(merge.To.SpeedLimit, bend), MathF.Sqrt(car.Speed * car.Speed + 2 * gain * way));
             float latest = 2 * way / (car.Speed + speed),
                 earliest = latest * 0.65f;
             return !traffic.Vehicles.Any(other =>

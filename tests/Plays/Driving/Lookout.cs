@@ -27,7 +27,7 @@ internal sealed class Lookout(VehicleController car, Course course, TrafficWorld
         _waitedAtKerb,
         _waitedBeside;
 
-    /// <summary>The turn in which people have held him up behind the line, and for how many seconds he still looks again who comes.</summary>
+    /// <summary>The turn in which somebody has held him up behind the line, and for how many seconds he still looks again who comes.</summary>
     private (TurnLane? In, float Seconds) _heldUp;
 
     private bool IsLong => car.Design.Size.Length > 7;
@@ -88,12 +88,18 @@ internal sealed class Lookout(VehicleController car, Course course, TrafficWorld
             if (car.Transform.ToLocal(place.Middle) is not { Z: > 0 and < 20, X: > -15 and < 15 })
                 continue;
 
-            // The tail of a bus that comes in beside it cuts the corner: it stays back until all of it has passed.
-            bool cutsIn = other.Type.NeedsRoom && Vector3.Dot(place.Heading, car.Transform.Forward) > 0.3f;
-            var theirs = place.Swept(MathF.Min(other.Speed, 1.5f)).Grown(cutsIn ? 0.6f : 0.15f);
+            // The tail of a bus cuts the corner beside it, and swings out on the other side: it stays back until all of it has passed.
+            bool cutsIn = Vector3.Dot(place.Heading, car.Transform.Forward) > 0.3f,
+                swingsOut = other is { Speed: > 0.5f, Lane: TurnLane { Direction: not TurnDirection.Straight } },
+                isWide = other.Type.NeedsRoom && (cutsIn || swingsOut);
+            var theirs = place.Swept(MathF.Min(other.Speed, 1.5f)).Grown(isWide ? 0.6f : 0.15f);
             foreach (var (ahead, own) in OwnWay(along, 3 + car.Speed * 1.2f))
                 if (theirs.Touches(own))
-                    yield return new Hazard("a car", ahead - 1.5f, cutsIn ? 0 : other.Speed * MathF.Max(0, Vector3.Dot(place.Heading, own.Heading)));
+                    yield return new Hazard(
+                        "a car",
+                        ahead - (isWide ? 4 : 1.5f),
+                        isWide ? 0 : other.Speed * MathF.Max(0, Vector3.Dot(place.Heading, own.Heading))
+                    );
         }
     }
 
@@ -202,27 +208,32 @@ internal sealed class Lookout(VehicleController car, Course course, TrafficWorld
             float distance = start + style.OverLine - nose;
             if (distance < 2.5f && car.Speed < 0.1f)
                 (_waited, _waitedAt) = (turn == _waitedAt ? _waited + seconds : 0, turn);
-            if (ReasonToWait(turn, distance, turn == _waitedAt ? _waited : 0) is { } reason)
+            if (ReasonToWait(turn, start, distance, turn == _waitedAt ? _waited : 0) is { } reason)
                 yield return new Hazard(reason, distance, 0);
         }
     }
 
-    /// <summary>While he has let people cross behind the line, the gap that he had seen may have gone.</summary>
+    /// <summary>While he has let somebody cross behind the line, the gap that he had seen may have gone.</summary>
     private Hazard? SecondLook(TurnLane turn, float start, float nose, float seconds)
     {
-        float distance = turn.Conflicts.Where(conflict => conflict.MustYield).Select(conflict => start + conflict.Start - nose).Append(Sight).Min();
-        if (turn.JoinsMotorway || distance < 0)
+        float passed = nose - start - 1;
+        float next = turn
+            .Conflicts.Where(conflict => conflict.MustYield && conflict.Start > passed)
+            .Select(conflict => conflict.Start)
+            .Append(Sight)
+            .Min();
+        if (turn.JoinsMotorway || next == Sight)
             return null;
 
-        if (car.Speed < 2 && People(nose).Any(person => person.Distance < 1))
+        if (car.Speed < 2 && People(nose).Concat(CrossingCars(nose)).Any(other => other.Distance < 1))
             _heldUp = (turn, GapSense.Patience / 2);
         else if (_heldUp.In == turn)
             _heldUp.Seconds -= seconds;
         bool looks = _heldUp.In == turn && _heldUp.Seconds > 0;
-        return looks && _gaps.IsTaken(turn, traffic.SignalsAt(turn.Junction), 0) ? new Hazard("right of way", distance, 0) : null;
+        return looks && _gaps.IsTaken(turn, traffic.SignalsAt(turn.Junction), 0, passed) ? new Hazard("right of way", start + next - nose, 0) : null;
     }
 
-    private string? ReasonToWait(TurnLane turn, float distance, float waited)
+    private string? ReasonToWait(TurnLane turn, float start, float distance, float waited)
     {
         var signals = traffic.SignalsAt(turn.Junction);
         bool canStop = car.Speed * car.Speed < 2 * 4 * (distance + 1);
@@ -236,7 +247,10 @@ internal sealed class Lookout(VehicleController car, Course course, TrafficWorld
             return "a stop sign";
 
         if (turn.JoinsMotorway)
-            return style.MindsOthers && canStop && !_gaps.FindsGap(turn, distance, waited > 2 * GapSense.Patience) ? "right of way" : null;
+        {
+            float bend = Enumerable.Range(0, (int)turn.Length).Min(metre => course.BendSpeedAt(start + metre, style.Cornering));
+            return style.MindsOthers && canStop && !_gaps.FindsGap(turn, distance, bend, waited > 2 * GapSense.Patience) ? "right of way" : null;
+        }
 
         return style.MindsOthers && canStop && _gaps.IsTaken(turn, signals, waited) ? "right of way" : null;
     }

@@ -136,7 +136,7 @@ internal sealed class ScriptedDriver
                 _style.TopSpeed / 3.6f,
                 MathF.Max(_course.SpeedLimitAt(along), _course.SpeedLimitAt(MathF.Max(0, along - _style.LateForLimits))) * _style.Pace
             ),
-            MathF.Max(2.5f, MathF.Sqrt(_style.Cornering / (IsLong ? 2 : 1) * _course.Line.RadiusNear(along)))
+            _course.BendSpeedAt(along, _style.Cornering / (IsLong ? 2 : 1))
         );
 
     private (float Throttle, float Brake) Pedals(float acceleration)

@@ -59,7 +59,7 @@ internal class FairMinutes : Play
             while (!driver.HasArrived && time.Now < end)
             {
                 float before = driver.Along;
-                bool isLate = !await driver.Drive(MathF.Min(120, (float)(end - time.Now) + 0.1f), until: () => Lesson.MistakesMade > 0);
+                bool isLate = !await driver.Drive(MathF.Min(240, (float)(end - time.Now) + 0.1f), until: () => Lesson.MistakesMade > 0);
                 string place = $"tour {tour}, {player.Car.Transform.Position:0}, {player.Car.SpeedKmh:0} km/h, minding \"{driver.Minding}\"";
                 if (Lesson.Mistakes is [var mistake, ..])
                 {

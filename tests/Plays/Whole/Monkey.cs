@@ -30,6 +30,7 @@ internal sealed class Monkey(Player player)
     private static readonly (int Width, int Height)[] Windows = [(1280, 720), (1024, 768), (2560, 1080), (640, 360), (1920, 1080)];
 
     private readonly Random _random = Chance.Of("monkey");
+    private readonly Dictionary<string, int> _clicks = [];
 
     public Task Act()
     {
@@ -71,13 +72,22 @@ internal sealed class Monkey(Player player)
     {
         var scope = player.Game.Get<UiRoot>().InputScope;
         var controls = player.Shown().Where(element => element is ClickControl or { Focusable: true }).ToArray();
-        // The bright button draws the eye, and leads deeper into the game than chance would.
-        if (
-            _random.Next(4) == 0
-            && Array.FindLast(controls, control => control is Button { Kind: ButtonKind.Primary } && control.IsInside(scope)) is { } bright
-        )
-            controls = [bright];
-        return player.Click(controls.Length == 0 ? Somewhere() : player.PlaceIn(Any(controls), _random.NextSingle()));
+        if (controls.Length == 0)
+            return player.Click(Somewhere());
+
+        // The bright button draws the eye, and so does what is new. Both lead deeper into the game than chance would.
+        var drawn = _random.Next(4) switch
+        {
+            0 => Array.FindLast(controls, control => control is Button { Kind: ButtonKind.Primary } && control.IsInside(scope)),
+            1 => controls
+                .Where(control => control.Name is not null && control.IsInside(scope))
+                .MinBy(control => _clicks.GetValueOrDefault(control.Name!)),
+            _ => null,
+        };
+        var chosen = drawn ?? Any(controls);
+        if (chosen.Name is { } name)
+            _clicks[name] = _clicks.GetValueOrDefault(name) + 1;
+        return player.Click(player.PlaceIn(chosen, _random.NextSingle()));
     }
 
     private Task Resize()

@@ -13,6 +13,7 @@ using Movaria.Game.Saving;
 using Movaria.Game.Startup;
 using Movaria.Game.States;
 using Movaria.Plays.Loading;
+using Movaria.Plays.Looks;
 using Movaria.Plays.Multiplayer;
 
 namespace Movaria.Plays.Whole;
@@ -25,8 +26,10 @@ internal class RandomInput : Play
         RoundsToJudge = 20,
         Hesitations = 8;
 
-    // Chance alone leads nobody to the end of a race, or to another player. Of each so many rounds, one begins there.
+    // Chance alone leads nobody to the end of a race, or to another player, and rarely to what only the owner of a car may do.
+    // Of each so many rounds, one begins there.
     private const int Series = 12,
+        OwnersRound = 2,
         RaceRound = 4,
         MeetingRound = 6,
         DragRaceRound = 8,
@@ -59,6 +62,8 @@ internal class RandomInput : Play
             bool isInCompany = round % Series == MeetingRound;
             if (isInCompany)
                 await Meet(player, friend ??= await player.BringFriend());
+            else if (round % Series == OwnersRound)
+                await player.Open<CustomizeOpening>();
             else if (round % Series == RaceRound)
                 await player.Open<RaceOpening>();
             else if (round % Series == DragRaceRound)

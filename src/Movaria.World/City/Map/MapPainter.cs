@@ -9,7 +9,8 @@ namespace Movaria.City.Map;
 
 /// <summary>
 /// Prints the map of a city: for the big map, the minimap and loading screens. The still part is recorded once;
-/// <see cref="Paint"/> replays it at any place and scale.
+/// <see cref="Paint"/> replays it at any place and scale. It doesn't hold on to the city, which is far larger: the menus
+/// keep maps of places where nobody drives any more.
 /// </summary>
 public sealed class MapPainter
 {
@@ -23,7 +24,6 @@ public sealed class MapPainter
 
     private static readonly float[] Enlargements = [1, 1.5f, 2.2f, 3.2f];
 
-    private readonly GeneratedCity _city;
     private readonly MapStyle _style;
     private readonly SKPicture _ground;
 
@@ -32,14 +32,14 @@ public sealed class MapPainter
 
     public MapPainter(GeneratedCity city, MapStyle style)
     {
-        (_city, _style) = (city, style);
+        _style = style;
         var bounds = new SKRect(-Reach, -Reach, Reach, Reach);
         using var recorder = new SKPictureRecorder();
-        DrawGround(recorder.BeginRecording(bounds));
+        DrawGround(recorder.BeginRecording(bounds), city);
         _ground = recorder.EndRecording();
         _names = Array.ConvertAll(Enlargements, enlargement =>
         {
-            DrawNames(recorder.BeginRecording(bounds), enlargement);
+            DrawNames(recorder.BeginRecording(bounds), city.Plan, enlargement);
             return recorder.EndRecording();
         });
     }
@@ -69,10 +69,10 @@ public sealed class MapPainter
 
     private static IEnumerable<Vector2> Line(Curve curve) => curve.Points.ToArray().Select(Ground.Flat);
 
-    private void DrawGround(SKCanvas canvas)
+    private void DrawGround(SKCanvas canvas, GeneratedCity city)
     {
-        var plan = _city.Plan;
-        DrawLand(canvas);
+        var plan = city.Plan;
+        DrawLand(canvas, city);
         foreach (var railway in plan.Network.Railways)
         {
             Stroke(canvas, Line(railway.Track), 3.2f, _style.Rail);
@@ -94,10 +94,10 @@ public sealed class MapPainter
         }
     }
 
-    private void DrawLand(SKCanvas canvas)
+    private void DrawLand(SKCanvas canvas, GeneratedCity city)
     {
         using var fill = new SKPaint { IsAntialias = true };
-        if (_city.Plan.Map.Sea is { } sea)
+        if (city.Plan.Map.Sea is { } sea)
         {
             var (sin, cos) = MathF.SinCos(float.DegreesToRadians(sea.Towards));
             Vector2 away = new(sin, cos),
@@ -112,11 +112,11 @@ public sealed class MapPainter
                 _style.Water
             );
         }
-        foreach (var (line, width) in _city.Plan.Rivers)
+        foreach (var (line, width) in city.Plan.Rivers)
             Stroke(canvas, Line(line), width, _style.Water);
-        foreach (var block in _city.Plan.Blocks)
+        foreach (var block in city.Plan.Blocks)
             Area(block.Outline, ColourOf(block.Use));
-        foreach (var site in _city.Chunks.SelectMany(chunk => chunk.Colliders).Select(house => house.Footprint))
+        foreach (var site in city.Chunks.SelectMany(chunk => chunk.Colliders).Select(house => house.Footprint))
             Area([site.A, site.B, site.C, site.D], _style.House);
 
         void Area(IEnumerable<Vector2> outline, SKColor colour)
@@ -169,7 +169,7 @@ public sealed class MapPainter
             _ => _style.Road,
         };
 
-    private void DrawNames(SKCanvas canvas, float enlargement)
+    private void DrawNames(SKCanvas canvas, CityPlan plan, float enlargement)
     {
         var taken = new List<SKPoint>();
         using var font = new SKFont(SignFont.Bold, 11) { Subpixel = true, LinearMetrics = true };
@@ -182,9 +182,9 @@ public sealed class MapPainter
             StrokeJoin = SKStrokeJoin.Round,
         };
         // Districts first, then places: where it gets crowded, the smaller names are left out.
-        foreach (var district in _city.Plan.Map.Districts.Concat(_city.Plan.Map.Places).Where(district => district.Name is not null))
+        foreach (var district in plan.Map.Districts.Concat(plan.Map.Places).Where(district => district.Name is not null))
         {
-            var isPlace = _city.Plan.Map.Places.Contains(district);
+            var isPlace = plan.Map.Places.Contains(district);
             font.Size = isPlace ? 13 * enlargement : 25 * MathF.Sqrt(enlargement);
             ink.Color = isPlace ? _style.Text : _style.Text.WithAlpha(190);
             halo.StrokeWidth = isPlace ? 3 : 6;
@@ -201,7 +201,7 @@ public sealed class MapPainter
         }
 
         (ink.Color, halo.StrokeWidth) = (_style.Text, 3 * enlargement);
-        var streets = _city.Plan.Roads.Where(road => road.Road.Name is not null && !road.IsMotorway).GroupBy(road => road.Road.Name);
+        var streets = plan.Roads.Where(road => road.Road.Name is not null && !road.IsMotorway).GroupBy(road => road.Road.Name);
         foreach (var street in streets.OrderByDescending(street => street.Max(road => road.Kind.Rank)))
         {
             // Once every few hundred metres is enough.
