@@ -246,6 +246,33 @@ public class PlayerInTrafficTests
         RunUntil(world, () => car.Lane != turn.To.Oncoming, atMost: 10);
     }
 
+    /// <summary>In a narrow street it swings over the middle of the road, and few people drive exactly in the middle of their lane.</summary>
+    [Fact]
+    public void TheTailOfABusThatTurnsMissesAPlayerWhoComesTowardsIt()
+    {
+        var turn = Lane("a0-a1").Next.OfType<TurnLane>().First(turn => turn.Direction == TurnDirection.Right);
+        var way = turn.Junction.Turns.First(way => way.To == turn.From.Oncoming && way.Direction == TurnDirection.Straight);
+        Lane[] lanes = [way.From, way, way.To];
+        for (var start = 1f; start < 15; start += 2)
+        {
+            var (world, bus) = Enumerable
+                .Range(1, 50)
+                .Select(seed => WithCars(1, seed))
+                .Select(world => (world, Put(world, turn.From, 35, VehicleType.Common.MaxBy(type => type.Length))))
+                .First(scene => scene.Item2.Turn == turn);
+            var player = PutPlayer(world, way.From, start, speed: 7.5f);
+            for (var (lane, along) = (0, start); lane < 2 || along < 40; along += player.Speed / 10)
+            {
+                if (along > lanes[lane].Length)
+                    (lane, along) = (lane + 1, along - lanes[lane].Length);
+                (player.Position, player.Heading) = At(lanes[lane], along);
+                player.Position -= Ground.Right(player.Heading) * .4f;
+                Run(world, .1f);
+                Assert.False(bus.Outline.Touches(player.Outline), $"{bus} has hit the player");
+            }
+        }
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
