@@ -217,12 +217,8 @@ internal sealed class Lookout(VehicleController car, Course course, TrafficWorld
     private Hazard? SecondLook(TurnLane turn, float start, float nose, float seconds)
     {
         float passed = nose - start - 1;
-        float next = turn
-            .Conflicts.Where(conflict => conflict.MustYield && conflict.Start > passed)
-            .Select(conflict => conflict.Start)
-            .Append(Sight)
-            .Min();
-        if (turn.JoinsMotorway || next == Sight)
+        float[] ahead = [.. turn.Conflicts.Where(conflict => conflict.MustYield && conflict.Start >= passed).Select(conflict => conflict.Start)];
+        if (turn.JoinsMotorway || ahead is [])
             return null;
 
         if (car.Speed < 2 && People(nose).Concat(CrossingCars(nose)).Any(other => other.Distance < 1))
@@ -230,7 +226,9 @@ internal sealed class Lookout(VehicleController car, Course course, TrafficWorld
         else if (_heldUp.In == turn)
             _heldUp.Seconds -= seconds;
         bool looks = _heldUp.In == turn && _heldUp.Seconds > 0;
-        return looks && _gaps.IsTaken(turn, traffic.SignalsAt(turn.Junction), 0, passed) ? new Hazard("right of way", start + next - nose, 0) : null;
+        return looks && _gaps.IsTaken(turn, traffic.SignalsAt(turn.Junction), 0, passed)
+            ? new Hazard("right of way", start + ahead.Min() - nose, 0)
+            : null;
     }
 
     private string? ReasonToWait(TurnLane turn, float start, float distance, float waited)

@@ -20,6 +20,8 @@ internal sealed class ScriptedDriver
     public ScriptedDriver(Player player, Course course, DrivingStyle? style = null)
     {
         (_player, _car, _course, _style) = (player, player.Car, course, style ?? new());
+        if (IsLong)
+            _style = _style with { Cornering = _style.Cornering / 2 };
         _lookout = CityMap.InstanceOrNull is { } map ? new Lookout(_car, course, map.Traffic, _style) : null;
         (Along, _) = course.Project(_car.Transform.Position, -10, MathF.Min(course.Line.Length, 60));
     }
@@ -136,7 +138,7 @@ internal sealed class ScriptedDriver
                 _style.TopSpeed / 3.6f,
                 MathF.Max(_course.SpeedLimitAt(along), _course.SpeedLimitAt(MathF.Max(0, along - _style.LateForLimits))) * _style.Pace
             ),
-            _course.BendSpeedAt(along, _style.Cornering / (IsLong ? 2 : 1))
+            _course.BendSpeedAt(along, _style.Cornering)
         );
 
     private (float Throttle, float Brake) Pedals(float acceleration)

@@ -33,6 +33,9 @@ internal class FairMinutes : Play
         StopSeconds = 0.5f,
     };
 
+    /// <summary>Seconds. On a busy country road it takes minutes until there is a gap to turn into.</summary>
+    private const float LongestWait = 180;
+
     public override float TimeLimit => 8000;
 
     public override async Task Run(Player player)
@@ -56,17 +59,22 @@ internal class FairMinutes : Play
             var course = Plan(player.Car, random, tour);
             practice.LayOut(course);
             var driver = new ScriptedDriver(player, course, tour % 2 == tour / 4 % 2 ? Human : null);
+            var (farthest, since) = (driver.Along, time.Now);
             while (!driver.HasArrived && time.Now < end)
             {
-                float before = driver.Along;
-                bool isLate = !await driver.Drive(MathF.Min(240, (float)(end - time.Now) + 0.1f), until: () => Lesson.MistakesMade > 0);
+                await driver.Drive((float)(end - time.Now) + 0.1f, until: () =>
+                {
+                    if (driver.Along > farthest + 1)
+                        (farthest, since) = (driver.Along, time.Now);
+                    return Lesson.MistakesMade > 0 || time.Now > since + LongestWait;
+                });
                 string place = $"tour {tour}, {player.Car.Transform.Position:0}, {player.Car.SpeedKmh:0} km/h, minding \"{driver.Minding}\"";
                 if (Lesson.Mistakes is [var mistake, ..])
                 {
                     player.Note($"{mistake} at {time.Now:0} s: {place}, {LaneFacts.LaneFollowedBy(player.Car.Transform, 10)?.Lane}");
                     player.NoteTrafficAround();
                 }
-                else if (isLate && time.Now < end && driver.Along < before + 1)
+                else if (time.Now > since + LongestWait)
                 {
                     player.NoteTrafficAround();
                     throw new PlayException($"Stuck: {place}");

@@ -68,7 +68,7 @@ internal static class PlayerAtJunction
         return distance > 0 && (ComesRoundTheCorner(state, turn) || MeetsTailOf(state, vehicle, turn, distance));
     }
 
-    /// <summary>A bus that turns right swings its tail into the lane beside it, and he is on his way there.</summary>
+    /// <summary>A bus that turns right swings its tail into the lane beside it. It waits while the player is about to come into that lane.</summary>
     private static bool MeetsTailOf(TrafficState state, Vehicle vehicle, TurnLane turn, float distance)
     {
         if (!vehicle.Type.NeedsRoom || turn.Direction != TurnDirection.Right || turn.From.Oncoming is not { } beside)

@@ -11,7 +11,7 @@ internal struct Advice(Vehicle vehicle)
 
     /// <summary>
     /// How hard the player makes the car brake, in m/s². Braking for a bend or a speed limit isn't counted. 0 if somebody
-    /// else gives it more reason to brake, or if it stands: however close he is, it loses no more speed than it has.
+    /// else gives it more reason to brake. A car that stands can't brake, however close the player is.
     /// </summary>
     public readonly float BrakingForPlayer =>
         _isForPlayer ? MathF.Min(-Following.Accelerate(vehicle, vehicle.Speed, _pressure), vehicle.Speed / TrafficWorld.StepSeconds) : 0;
