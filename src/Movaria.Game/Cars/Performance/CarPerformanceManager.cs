@@ -60,7 +60,8 @@ public sealed class CarPerformanceManager : Component, IOwnedVehicleContextHandl
             Object.GetInParents<OwnedVehicleInstanceContext>() is { IsCustomInstance: true } || InventoryManager.InstanceOrNull?.HasCar(CarId) == true
         );
 
-    public string? GetPerformancePersistenceKey() => OwnedVehicleInstanceContext.KeysOf(Object).GetPerformanceKey();
+    public string? GetPerformancePersistenceKey() =>
+        PerformancePersistenceKeyResolver.Resolve(CarId, Object.GetInParents<OwnedVehicleInstanceContext>());
 
     public void ReloadPerformanceDataForCurrentPersistenceKey()
     {

@@ -1,4 +1,5 @@
 using Movaria.Game.Cars.Ownership;
+using Movaria.Game.Driving;
 using Movaria.Game.Saving;
 
 namespace Movaria.Game.Cars.Suspension;
@@ -10,22 +11,23 @@ public sealed class SuspensionRuntimeApplier(PersistentDataManager saves, Assets
 
     public SuspensionDefaultsDatabase Defaults => assets.Get<SuspensionDefaultsDatabase>(SuspensionDefaultsDatabase.Address);
 
-    public void Apply(CarSuspension car, SuspensionTuningState? explicitState = null)
+    /// <param name="carIdOverride">In place of the id of the car or body kit, to find the saved state.</param>
+    public void Apply(CarSuspension car, SuspensionTuningState? explicitState = null, string? carIdOverride = null)
     {
         car.Reset();
-        if ((explicitState ?? SavedStateOf(car)) is not { } saved)
+        if ((explicitState ?? SavedStateOf(car, carIdOverride)) is not { } saved)
             return;
 
         Apply(car.Setup, DefaultsOf(car), Resolve(car.Setup, DefaultsOf(car), saved));
         car.TakeEffect();
     }
 
-    /// <summary>All values that <see cref="Apply(CarSuspension, SuspensionTuningState?)"/> would put on the car, to tell others.</summary>
-    public SuspensionTuningState ResolveState(CarSuspension car, SuspensionTuningState? explicitState = null) =>
-        Resolve(car.Setup, DefaultsOf(car), explicitState ?? SavedStateOf(car));
+    /// <summary>All values that <see cref="Apply(CarSuspension, SuspensionTuningState?, string?)"/> would put on the car, to tell others.</summary>
+    public SuspensionTuningState ResolveState(CarSuspension car, SuspensionTuningState? explicitState = null, string? carIdOverride = null) =>
+        Resolve(car.Setup, DefaultsOf(car), explicitState ?? SavedStateOf(car, carIdOverride));
 
-    public SuspensionTuningState? SavedStateOf(CarSuspension car) =>
-        saves.GetDataHandler<TuningDataHandler>().TryGetSuspensionState(KeyOf(car), out var state) ? state : null;
+    public SuspensionTuningState? SavedStateOf(CarSuspension car, string? carIdOverride = null) =>
+        saves.GetDataHandler<TuningDataHandler>().TryGetSuspensionState(KeyOf(car, carIdOverride), out var state) ? state : null;
 
     /// <summary>False for a car of which nothing is saved.</summary>
     public bool Save(CarSuspension car, SuspensionTuningState state)
@@ -92,5 +94,9 @@ public sealed class SuspensionRuntimeApplier(PersistentDataManager saves, Assets
     }
 
     /// <summary>Under which its state is saved.</summary>
-    private static string? KeyOf(CarSuspension car) => OwnedVehicleInstanceContext.KeysOf(car.Object).GetSuspensionKey();
+    private static string? KeyOf(CarSuspension car, string? carIdOverride = null) =>
+        SuspensionPersistenceKeyResolver.Resolve(
+            carIdOverride ?? car.Object.GetRequired<CarLooks>().VariationId,
+            car.Object.GetInParents<OwnedVehicleInstanceContext>()
+        );
 }
