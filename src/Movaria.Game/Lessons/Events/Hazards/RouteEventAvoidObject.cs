@@ -63,6 +63,12 @@ public sealed class RouteEventAvoidObject : RouteEvent
         return EventState.Done;
     }
 
+    public override void EndEvent()
+    {
+        base.EndEvent();
+        _child.Alive?.StopWaiting();
+    }
+
     public override void Cleanup()
     {
         if (_target == SpawnPosition)
