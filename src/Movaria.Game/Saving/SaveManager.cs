@@ -19,7 +19,8 @@ public sealed class SaveManager(PlayerFiles files, Dispatcher dispatcher, Messen
     /// <summary>Called when the records of this frame are safe.</summary>
     private readonly List<Action> _waiting = [];
     private volatile StoredRecords? _records;
-    private bool _isFlushDue;
+    private bool _isFlushDue,
+        _isTryingAgain;
     private volatile bool _hasFailedToWrite;
 
     /// <summary>Comes before the news on the bus, so that its listeners find the managers up to date.</summary>
@@ -167,6 +168,13 @@ public sealed class SaveManager(PlayerFiles files, Dispatcher dispatcher, Messen
         if (!await dispatcher.InBackground(Flush))
         {
             _waiting.InsertRange(0, waiting);
+            if (!_isTryingAgain)
+            {
+                _isTryingAgain = true;
+                await Wait.RealSeconds(10);
+                _isTryingAgain = false;
+                SaveData();
+            }
             return;
         }
 
