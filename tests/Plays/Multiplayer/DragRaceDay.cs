@@ -98,6 +98,7 @@ internal sealed class DragRaceDay : Play
         var race = opponent.Does(async ben =>
         {
             await ben.Until("Ben is challenged from afar", () => ben.Sees("RaceInvitation"));
+            await ben.Wait(0.7f);
             GameEconomyManager.Instance.SetMoney(0);
             await ben.Press(DrivingAction.AcceptInvitation);
             await ben.Click("PopupYes");

@@ -47,6 +47,7 @@ internal sealed partial class WholeGame
         var friendsRace = friend.Does(async guest =>
         {
             await guest.Until("the friend is challenged", () => guest.Sees("RaceInvitation"));
+            await guest.Wait(0.7f);
             await guest.Press(DrivingAction.AcceptInvitation);
             await guest.RunDragRace();
             await LeaveStrip(guest);
