@@ -121,6 +121,7 @@ public class ClusterTests
 
         await ARequestShowsWithinASecond(anna, ben);
         await FriendTests.Befriend(anna, ben);
+        await RoomTests.MeetAtOnce(anna, ben);
 
         // Somebody drives in each of thirty rooms, which are spread over all nodes.
         var rooms = new List<(object Wish, RoomTests.Place Place, NetSession Driver)>();

@@ -1,4 +1,5 @@
 using System.Text.Json;
+using System.Text.Json.Serialization;
 using Movaria.Services;
 
 namespace Movaria.Server.Rooms;
@@ -38,6 +39,10 @@ public sealed record RoomWish
     [Id(7)]
     public string Conditions { get; init; } = "";
 
+    /// <summary>The id of a friend who has to be in the room, which must be for the same as this wish. No player can ask for it himself.</summary>
+    [Id(8), JsonIgnore]
+    public string Friend { get; init; } = "";
+
     public void Check()
     {
         bool isGood =
@@ -51,6 +56,9 @@ public sealed record RoomWish
         if (!isGood)
             throw new CallFailed(CallError.InvalidArgument, "there can't be such a room");
     }
+
+    /// <summary>Whether a room that was opened for the other wish does as well, whatever it is called.</summary>
+    public bool IsLike(RoomWish other) => (this with { Name = "" }).ToText() == (other with { Name = "" }).ToText();
 
     /// <summary>All that has to be the same for players to meet. It is JSON so that different wishes never give the same text.</summary>
     public string ToText() =>

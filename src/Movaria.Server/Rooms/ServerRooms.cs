@@ -62,7 +62,7 @@ public sealed class ServerRooms : IDisposable
             foreach ((string late, _) in _expected.Where(expected => expected.Value.Until < now).ToArray())
                 _expected.TryRemove(late, out _);
             RoomInfo? room = _host.Find(wish.Name);
-            if (room is null && wish.MustExist)
+            if (room is null && wish.MustExist || wish.Friend != "" && !(IsHere(wish.Friend, wish.Name) && _entries[wish.Name].Wish.IsLike(wish)))
                 return new RoomPlace(RoomAnswer.NoSuchRoom);
             bool isCrowd =
                 _expected.Count(expected => expected.Value.Network == guest.Network && expected.Key != guest.User) >= _settings.PlayersOfOne;
@@ -116,6 +116,10 @@ public sealed class ServerRooms : IDisposable
             "{Line}",
             line
         );
+
+    /// <summary>Or about to come: his city is loading.</summary>
+    private bool IsHere(string user, string room) =>
+        _host.IsIn(room, user) || _expected.TryGetValue(user, out Reservation? place) && place.Room == room;
 
     private int ExpectedIn(string room, Guest besides) => _expected.Count(expected => expected.Value.Room == room && expected.Key != besides.User);
 

@@ -21,6 +21,20 @@ internal static class Friends
     public static bool Are(CallContext call, string? other) =>
         call.Data.QuerySingle<int>("select count(*) from friends where member = @User and friend = @other", new { call.User, other }) > 0;
 
+    public static List<string> IdsOf(CallContext call, string user) =>
+        call.Data.Query<string>("select friend from friends where member = @user", new { user });
+
+    public static List<(string Friend, string Room)> RoomsOf(CallContext call, string user) =>
+        [
+            .. call
+                .Data.Query<(string Friend, string Room)>(
+                    "select friend, room from friends join people on people.id = friend where member = @user and room is not null",
+                    new { user }
+                )
+                .Select(friend => (friend.Friend, (string?)Json.Parse(friend.Room) ?? ""))
+                .Where(friend => friend.Item2 != ""),
+        ];
+
     public static void Require(CallContext call, string? other)
     {
         if (!Are(call, other))
