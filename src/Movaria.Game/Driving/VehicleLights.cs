@@ -45,6 +45,9 @@ public sealed class VehicleLights
     /// <summary>While true, the indicator doesn't end by itself. Whoever judges a turn says how long it takes.</summary>
     public bool IsInTurn { get; set; }
 
+    /// <summary>What the driver has been told to show next. It doesn't end by itself either, be it still lit from the last turn.</summary>
+    public BlinkerState Announced { get; set; }
+
     public bool Hazard
     {
         get;

@@ -314,6 +314,17 @@ public sealed class DrivingHudTests
         host.StepFor(3.2f);
         Assert.Equal(BlinkerState.None, car.Lights.Indicator);
 
+        // Nor does it end, by itself or by the key, for who has been told of another turn to the same side.
+        Press(DrivingAction.BlinkerLeft);
+        car.Lights.Announced = BlinkerState.Left;
+        TurnRound(-90);
+        host.StepFor(4);
+        Press(DrivingAction.BlinkerLeft);
+        Assert.Equal(BlinkerState.Left, car.Lights.Indicator);
+        Press(DrivingAction.BlinkerLeft);
+        Assert.Equal(BlinkerState.None, car.Lights.Indicator);
+        car.Lights.Announced = BlinkerState.None;
+
         using (host.Get<DrivingKeys>().Blocked.Take(TestContext.Current.CancellationToken))
             Press(DrivingAction.SelectDrive);
         Assert.Equal((GearType.Parking, 1f), (hud.Driver.Selector.Slot, car.Input.Brakes));
@@ -362,9 +373,9 @@ public sealed class DrivingHudTests
         Assert.Equal([SKColors.Red, SKColors.Red], lines.Where(line => line.Height == 3).Select(line => line.Tint!.Value));
         Assert.Single(game.Complaints);
 
-        void TurnRound()
+        void TurnRound(float degrees = 180)
         {
-            car.Teleport(Pose.At(car.Transform.Position, new Vector3(0, car.Transform.Angles.Y + 180, 0)));
+            car.Teleport(Pose.At(car.Transform.Position, new Vector3(0, car.Transform.Angles.Y + degrees, 0)));
             host.StepFor(0.2f);
         }
 

@@ -21,6 +21,7 @@ using Movaria.Game.Progress;
 using Movaria.Game.Progress.Goals;
 using Movaria.Game.Rules;
 using Movaria.Game.States;
+using Movaria.Roads.Geometry;
 using Movaria.Roads.Network;
 
 namespace Movaria.Game.Tests.Lessons;
@@ -209,6 +210,24 @@ public sealed class MissionManagerTests
         Carry(host, start + 0.65f * turn.Length, start + turn.Length);
         Assert.NotEqual(Advice.SignalLeft, host.World.Find<Instructor>()!.Care);
         Assert.Empty(game.Complaints);
+    }
+
+    [Fact]
+    public void Who_changes_lanes_too_far_has_changed_them()
+    {
+        using var game = Start(new LessonOpening { Number = 7 });
+        var (host, route) = (game.Host, game.Host.World.Find<RouteMissionManager>()!.Progress!.Route);
+        var change = Cue.Along(route).First(cue => cue.Way == Advice.LaneLeft);
+        Carry(host, 0, change.Start + 1);
+        Assert.Equal(Advice.LaneLeft, host.World.Find<Instructor>()!.Way);
+        var (car, lane) = (LevelManager.Instance.PlayerCar!.Transform, change.Lane!);
+        foreach (float beside in (float[])[0, 2.6f])
+        {
+            float along = lane.Curve.Project(car.Position).Along;
+            var way = lane.Curve.DirectionAt(along);
+            Put(host, Pose.Facing(lane.Curve.At(along) - beside * Ground.Right(way), way), seconds: 0.1f, speed: 1);
+            Assert.NotEqual(Advice.LaneLeft, host.World.Find<Instructor>()!.Way);
+        }
     }
 
     [Fact]

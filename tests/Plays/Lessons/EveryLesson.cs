@@ -70,6 +70,7 @@ internal class EveryLesson : Play
         var (money, start, movedAt) = (GameEconomyManager.Instance.GetMoney(), time.Now, time.Now);
         bool isSentBack = false,
             hasCarBraked = false;
+        HashSet<string> contradictions = [];
         // A lesson may reach one of the player's goals as well, which pays on its own.
         int goals = 0;
         using var listening = player.Game.Get<Messenger>().Subscribe(Topics.Achievements.GOAL_REACHED, goal => goals += goal.MoneyReward);
@@ -77,10 +78,13 @@ internal class EveryLesson : Play
         {
             isSentBack |= player.Says(Advice.OntoRoad) || player.Says(Advice.TurnRound);
             hasCarBraked |= player.Says(Advice.CarBrakes);
+            if (player.Contradiction is { } contradiction)
+                contradictions.Add(contradiction);
             movedAt = player.Car.SpeedKmh > 1 ? time.Now : movedAt;
             return time.Now - movedAt > StuckSeconds;
         });
         player.Check($"{name}: the instructor sees no fix where there is none", !isSentBack);
+        player.Check($"{name}: the instructor is right for the place {string.Join(", ", contradictions)}", contradictions.Count == 0);
         if (player.Route.Stops.Any(stop => stop.Place.Event == "Braking"))
             player.Check($"{name}: the car ahead brakes", hasCarBraked);
         var seconds = time.Now - start;

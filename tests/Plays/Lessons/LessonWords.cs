@@ -1,4 +1,5 @@
 using Movaria.Game.Driving.Keys;
+using Movaria.Game.Hud.Instruments;
 using Movaria.Game.Lessons;
 using Movaria.Game.Lessons.Cutscenes;
 using Movaria.Game.Lessons.Events;
@@ -8,6 +9,7 @@ using Movaria.Game.Lessons.Events.People;
 using Movaria.Game.Lessons.Guidance;
 using Movaria.Game.Lessons.Loading;
 using Movaria.Game.Lessons.Route;
+using Movaria.Game.Rules;
 using Movaria.Game.States;
 using Movaria.Game.Towing;
 using Movaria.Plays.Driving;
@@ -34,6 +36,23 @@ internal static class LessonWords
         /// <summary>Whether the instructor does, with these very keys.</summary>
         public bool Says(Advice advice) =>
             player.Game.World.Find<Instructor>() is { } instructor && (instructor.Way == advice || instructor.Care == advice);
+
+        /// <summary>What the instructor says although the place, the sign or his own words say otherwise.</summary>
+        public string? Contradiction
+        {
+            get
+            {
+                bool isToSlowDown = player.Says(Advice.SlowDown);
+                if (player.Says(Advice.Merge) && (isToSlowDown || player.Says(Advice.Oncoming)))
+                    return "to slow down or wait for oncoming traffic on the way onto a motorway";
+                if (isToSlowDown && player.Car.SpeedKmh < player.Game.World.Find<SpeedLimitSign>()!.Limit)
+                    return "to slow down below the limit on the sign";
+                bool isToChange = player.Says(Advice.LaneLeft) || player.Says(Advice.LaneRight);
+                return isToChange && LaneFacts.LaneFollowedBy(player.Car.Transform, reach: 3)?.Lane.Ring is not null
+                    ? "to change lanes in a roundabout"
+                    : null;
+            }
+        }
 
         /// <summary>Skips the opening shot; then belt, engine, and lights where they are needed.</summary>
         public async Task GetReadyForLesson()

@@ -64,13 +64,13 @@ public sealed partial class PlayerDriver
 
     private void WorkIndicators(VehicleController car)
     {
-        if (WasUsed(DrivingAction.BlinkerLeft, car))
+        if (WasUsed(DrivingAction.BlinkerLeft, car) && !KeepForNextTurn(car, BlinkerState.Left, _leftTurn))
         {
             car.Lights.Hazard = false;
             Switches.ToggleLeftBlinkerState();
         }
 
-        if (WasUsed(DrivingAction.BlinkerRight, car))
+        if (WasUsed(DrivingAction.BlinkerRight, car) && !KeepForNextTurn(car, BlinkerState.Right, _rightTurn))
         {
             car.Lights.Hazard = false;
             Switches.ToggleRightBlinkerState();
@@ -84,11 +84,24 @@ public sealed partial class PlayerDriver
         EndAfterTurn(car, BlinkerState.Right, _rightTurn, car.Lights.IsRightBlinkerLit);
     }
 
+    /// <summary>Who signals the next turn to the same side wants light, also if the last turn's signal is still on.</summary>
+    private static bool KeepForNextTurn(VehicleController car, BlinkerState side, TurnWatch turn)
+    {
+        if (car.Lights is not { IsInTurn: false, Hazard: false } lights || lights.Indicator != side || lights.Announced != side || !turn.HasTurned)
+            return false;
+
+        turn.Forget();
+        return true;
+    }
+
     private void EndAfterTurn(VehicleController car, BlinkerState side, TurnWatch turn, bool isLit)
     {
         if (car.Lights.Indicator != side)
             turn.Forget();
-        else if (!car.Engine.Ignition || (turn.IsOver(car.Transform.Angles.Y, Time.Delta) && !isLit && !car.Lights.IsInTurn))
+        else if (
+            !car.Engine.Ignition
+            || (turn.IsOver(car.Transform.Angles.Y, Time.Delta) && !isLit && !car.Lights.IsInTurn && car.Lights.Announced != side)
+        )
             EndIndicator(car);
     }
 

@@ -6,12 +6,17 @@ internal sealed class TurnWatch(BlinkerState side)
     private const float NEEDED_ROTATION_FOR_TURN = 88,
         DELAY_FOR_BLINKER_OFF = 2.5f;
 
+    /// <summary>Degrees after which the indicator isn't there for what lies ahead any more.</summary>
+    private const float MostOfTurn = 45;
+
     /// <summary>Degrees a second.</summary>
     private const float Turning = 8;
 
     private float? _lastHeading,
         _sinceTurn;
     private float _turned;
+
+    public bool HasTurned => _turned > MostOfTurn;
 
     /// <summary>Ask in every frame while the indicator is on.</summary>
     public bool IsOver(float heading, float seconds)

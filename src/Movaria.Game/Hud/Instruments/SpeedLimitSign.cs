@@ -12,6 +12,9 @@ internal sealed class SpeedLimitSign : HudPart, IOnEveryHud
     private readonly Sign _sign = new();
     private readonly RoadLimit _roadLimit = new();
 
+    /// <summary>In km/h, as the player reads it now.</summary>
+    public int Limit => _notice.Shown;
+
     protected override void OnCreated() => Hud.Layout.SpeedLimit.Add(_sign);
 
     protected override void OnFrame(VehicleController car)

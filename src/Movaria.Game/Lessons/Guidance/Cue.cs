@@ -13,6 +13,9 @@ internal sealed record Cue(float Start, float End, Advice Way, BlinkerState Sign
     /// <summary>Over so many metres, several lanes to one side are one change.</summary>
     private const float OneChange = 60;
 
+    /// <summary>The cosine of 120°.</summary>
+    private const float Towards = -0.5f;
+
     /// <summary>A car's nose ends the lesson, while its middle is still so far before the end.</summary>
     private const float LongestNose = 12;
 
@@ -27,6 +30,13 @@ internal sealed record Cue(float Start, float End, Advice Way, BlinkerState Sign
 
     /// <summary>The car must be slow to take it.</summary>
     public bool IsCorner => Way != Advice.StraightOn && Turn is { IsOnMotorway: false, From.Ring: null };
+
+    /// <summary>Somebody may come towards a car that turns here, and then goes first.</summary>
+    public bool HasOncoming { get; } =
+        Turn is { Direction: TurnDirection.Left }
+        && Turn.Conflicts.Exists(conflict =>
+            conflict.MustYield && Vector3.Dot(Turn.Curve.DirectionAt(0), conflict.Other.Curve.DirectionAt(0)) < Towards
+        );
 
     /// <summary>Whether it is a change of lanes that a car in this lane has made.</summary>
     public bool IsDoneIn(Lane? lane) =>

@@ -56,7 +56,7 @@ public sealed class RouteProgress
     /// <summary>The last of the route's nodes behind the car.</summary>
     public int Node { get; private set; }
 
-    /// <summary>The lane that the car follows, on the route or not; null in between.</summary>
+    /// <summary>The lane that the car follows, on the route or not. Beside all lanes it is the last one.</summary>
     public Lane? Lane { get; private set; }
 
     public bool IsOff { get; private set; }
@@ -68,13 +68,16 @@ public sealed class RouteProgress
     public bool HasOvershot { get; private set; }
 
     /// <summary>It is past the last place that the route leads to for now, or left it there: it has to turn round somewhere.</summary>
-    public bool IsPastEnd => Metres > (FirstOpen(mustBeDone: true)?.Stretch.At ?? Route.Length);
+    public bool IsPastEnd => Metres > (Goal?.Stretch.At ?? Route.Length);
 
     /// <summary>The first event that isn't over yet.</summary>
     public RouteEvent? NextEvent => FirstOpen(mustBeDone: false);
 
-    /// <summary>The route ends, for now, at the first thing that must be done. Behind it there is room to reverse.</summary>
-    public float End => FirstOpen(mustBeDone: true)?.Stretch.To ?? Route.Length;
+    /// <summary>The first thing that must be done: for now, the route ends there.</summary>
+    public RouteEvent? Goal => FirstOpen(mustBeDone: true);
+
+    /// <summary>Behind the goal there is room to reverse.</summary>
+    public float End => Goal?.Stretch.To ?? Route.Length;
 
     /// <summary>Where "back to the road" puts the car: a little before where it is, before the turn that it has missed, and before what it has to do there.</summary>
     public LanePoint? RespawnPlace
@@ -119,7 +122,7 @@ public sealed class RouteProgress
     {
         var place = car.Transform;
         var under = LaneFacts.LaneFollowedBy(place, LaneReach);
-        Lane = under?.Lane;
+        Lane = under?.Lane ?? Lane;
         var (node, metres, distance) = Route.Nearest(place.Position, Metres, OFF_ROUTE_DISTANCE);
         float facing = Vector3.Dot(place.Forward, Route.Nodes[node].Direction);
         bool isNear = distance <= OFF_ROUTE_DISTANCE;
