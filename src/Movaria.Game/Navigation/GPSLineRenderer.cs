@@ -6,6 +6,8 @@ namespace Movaria.Game.Navigation;
 /// <summary>The route that is shown, and how a map draws it.</summary>
 public sealed class GPSLineRenderer
 {
+    public const string Destination = "MAP_DESTINATION";
+
     private List<float> _metresLeft = [];
 
     public List<Vector3> Points
@@ -13,10 +15,13 @@ public sealed class GPSLineRenderer
         get;
         set
         {
-            (field, StartPoint, _metresLeft) = (value, 0, PathUtils.GetDistancePath(value));
+            (field, StartPoint, _metresLeft, GoalKey) = (value, 0, PathUtils.GetDistancePath(value), Destination);
             Version++;
         }
     } = [];
+
+    /// <summary>The text for what is at its end. Each new route leads to a destination until somebody knows better.</summary>
+    public string GoalKey { get; set; } = Destination;
 
     public int PointCount => Points.Count;
 

@@ -50,7 +50,7 @@ internal sealed class TurnHint : HudPlate
 
         _street.Text = turn switch
         {
-            null => _strings.Get("MAP_DESTINATION"),
+            null => _strings.Get(line.GoalKey),
             { To.Ring: not null } => _strings.Get("MAP_ROUNDABOUT"),
             _ => turn.To.Road?.Description.Name ?? "",
         };

@@ -38,7 +38,9 @@ public sealed class CameraBrain : Component
     private void ChangeTo(VirtualCamera camera)
     {
         camera.Jump();
-        float seconds = _hasShown ? Live!.BlendOut ?? camera.BlendIn : 0;
+        // From a view that looks at nothing, such as one on the bonnet, there is no way round: it would lead through the car.
+        bool hasWay = _hasShown && !(camera.BlendsAround && _state.LookAt is null);
+        float seconds = hasWay ? Live!.BlendOut ?? camera.BlendIn : 0;
         // A blend that is interrupted goes on from the picture that was last seen.
         ActiveBlend = seconds > 0 ? new CameraBlend(Live!, camera, seconds, _state, fromStands: ActiveBlend is not null) : null;
         (Live, _hasShown) = (camera, true);

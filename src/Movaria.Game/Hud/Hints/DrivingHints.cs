@@ -83,7 +83,7 @@ public sealed class DrivingHints : HudPart
         bool handPoints = buttons.SeatBelt.IsReminding || buttons.LeftBlinkerToggle.View.AsksForAttention;
         _line.Margin = new Edges(0, 0, 0, handPoints && !buttons.View.Inert ? Space.L : 0);
         // After a map or a menu nobody remembers the press that it was about.
-        if (Keys.IsTaken)
+        if (Keys.IsTaken || _explanation is [{ Actions: [DrivingAction.Engine] }] && car.Engine.Ignition)
             StopExplaining();
         if (Keys.IsTaken || Hud.Driver.ForcefulBraking.Any)
             _line.Show(null);

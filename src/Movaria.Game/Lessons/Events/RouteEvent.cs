@@ -2,6 +2,7 @@ using Movaria.Game.Lessons.Guidance;
 using Movaria.Game.Lessons.Loading;
 using Movaria.Game.Lessons.Route;
 using Movaria.Game.Lessons.Running;
+using Movaria.Game.Navigation;
 
 namespace Movaria.Game.Lessons.Events;
 
@@ -38,6 +39,9 @@ public abstract class RouteEvent : Component, IHotReload
 
     /// <summary>Until then the route ends here. The last event of a route must always be done.</summary>
     public virtual bool MustBeDone => false;
+
+    /// <summary>What the map calls its place while the route ends there.</summary>
+    public virtual string PlaceKey => GPSLineRenderer.Destination;
 
     /// <summary>A surprise has its turn once; everything else waits for a car that backs away from it or turns off.</summary>
     public virtual bool HappensOnce => false;

@@ -1,5 +1,6 @@
 using Movaria.Game.Lessons.Career;
 using Movaria.Game.Menus;
+using Movaria.Game.States;
 
 namespace Movaria.Game.Lessons.Results;
 
@@ -39,6 +40,8 @@ public sealed class ExamMissionStartPanel : BasePanel
             .EnterFrom(-120, 0);
     }
 
+    private static bool IsDriving() => LevelManager.Instance.PlayerCar is { SpeedKmh: > 5 };
+
     private void OnDriveBegins()
     {
         Withdraw();
@@ -57,8 +60,11 @@ public sealed class ExamMissionStartPanel : BasePanel
     private IEnumerator<Wait> ShowPanel()
     {
         yield return Wait.Seconds(Delay);
+        if (IsDriving())
+            yield break;
         Open();
-        yield return Wait.RealSeconds(SecondsShown);
+        // It lies over the road.
+        yield return Wait.Until(IsDriving, atMost: SecondsShown);
         Close();
     }
 }

@@ -100,6 +100,7 @@ public sealed class RouteMissionManager : GenericMissionTypeManager, IRespawnGui
             _path = [.. route.Nodes.Take(next.To + 1).Select(node => node.worldPosition)];
             GPSSystem.Instance.RemoveDestination();
             GPSSystem.Instance.SetCurrentPath(_path, dynamicPath: false);
+            line.GoalKey = progress.Goal?.PlaceKey ?? GPSLineRenderer.Destination;
         }
 
         line.StartPoint = next.From;

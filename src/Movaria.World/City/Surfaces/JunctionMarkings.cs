@@ -148,10 +148,17 @@ internal static class JunctionMarkings
     private static void Tooth(MeshBuilder mesh, Mouth mouth, float x) =>
         Triangle(mesh, mouth.Place(-.1f, x), mouth.Place(.55f, x + .25f), mouth.Place(-.1f, x + .5f));
 
-    /// <summary>The ways on that this lane really has.</summary>
+    /// <summary>The ways on that this lane really has. Into a roundabout all lanes turn right: there the arrow shows where they lead out.</summary>
     private static void Arrow(MeshBuilder mesh, Mouth mouth, Lane lane, float at)
     {
-        var ways = lane.Next.OfType<TurnLane>().Select(turn => turn.Direction).ToHashSet();
+        HashSet<TurnDirection> ways = lane.Next is [TurnLane { To: { Ring: not null } ring }]
+            ? ring switch
+            {
+                { Left: not null } => [TurnDirection.Right],
+                { Right: not null } => [TurnDirection.Straight, TurnDirection.Left],
+                _ => [TurnDirection.Right, TurnDirection.Straight, TurnDirection.Left],
+            }
+            : [.. lane.Next.OfType<TurnLane>().Select(turn => turn.Direction)];
         // Drivers come towards the junction, so the tip points to smaller distances and their left is our right.
         var x = -(mouth.Road.Kind.Median / 2 + (mouth.Arm.Incoming.Count - lane.Index - .5f) * mouth.Road.Kind.LaneWidth);
         void Part(Vector2 a, Vector2 b, Vector2 c) => Triangle(mesh, mouth.Place(a.Y, x + a.X), mouth.Place(b.Y, x + b.X), mouth.Place(c.Y, x + c.X));

@@ -69,6 +69,8 @@ public sealed class RouteEventAttachTrailer : RouteEvent, IRewardPenaltyCapable
 
     public override bool MustBeDone => !_coming.IsCompleted || Trailer is not null;
 
+    public override string PlaceKey => "MAP_TRAILER";
+
     /// <summary>In front of the trailer, to back up to it.</summary>
     public override float ReturnAt => Stretch.To;
 
