@@ -119,6 +119,18 @@ public sealed class GarageScreenTests : IDisposable
     }
 
     [Fact]
+    public void The_driver_is_dressed_beside_a_car_that_another_player_has_sold_but_not_beside_one_for_sale()
+    {
+        Saves.GetDataHandler<OwnedCarInstancesDataHandler>().Data.Instances["copy"] = new() { instanceId = "copy", baseCarId = "pip" };
+        Open("copy");
+        Assert.True(DressingButton().Enabled);
+        _game.Host.Get<Messenger>().Publish(Topics.UI.CAROUSEL_CAR_SELECTED, "pip");
+        Assert.False(DressingButton().Enabled);
+
+        Button DressingButton() => _game.Host.Get<UiRoot>().Screen.Content.Find<Button>("CustomizeCharacter")!;
+    }
+
+    [Fact]
     public void An_offer_of_a_car_with_its_kit_leads_to_both()
     {
         Open(Kit);
