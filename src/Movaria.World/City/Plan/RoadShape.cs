@@ -69,18 +69,28 @@ public sealed class RoadShape
     /// </summary>
     public Vector3 OnAsphalt(float along, float right)
     {
-        if (along <= 0 || along >= Length)
+        if (along <= 0 || along >= Length || right <= Kerb(-1) || right >= Kerb(1))
             return Place(along, right);
         var (lefts, rights) = _edges ??= Tuple.Create(Edge(Kerb(-1)), Edge(Kerb(1)));
         var i = Math.Min((int)(along / Stations[1]), Stations.Length - 2);
         float forwards = (along - Stations[i]) / Stations[1],
-            across = (right - Kerb(-1)) / (Kerb(1) - Kerb(-1));
+            across = Across(right);
         Vector3 near = lefts[i],
             far = rights[i + 1],
             corner = forwards > across ? lefts[i + 1] : rights[i];
         return forwards > across
             ? near + (corner - near) * forwards + (far - corner) * across
             : near + (corner - near) * across + (far - corner) * forwards;
+    }
+
+    /// <summary>
+    /// How far along a line from one station to the next, 0 to 1, it crosses the edge between those two triangles. Where a bank
+    /// begins or ends the asphalt is folded there, and paint without a corner on the fold sinks in.
+    /// </summary>
+    public float Fold(float rightAtFirst, float rightAtNext)
+    {
+        var (first, next) = (Across(rightAtFirst), Across(rightAtNext));
+        return Math.Clamp(first / (1 + first - next), 0, 1);
     }
 
     /// <summary>Cuts a stretch at all stations, where the asphalt has its edges, and into pieces of at most some length.</summary>
@@ -101,4 +111,7 @@ public sealed class RoadShape
     public Vector3 Outwards(float along, int side) => Ground.Right(Ground.Up(Direction(along))) * side;
 
     public List<Vector3> Edge(float right) => [.. Stations.Select(s => Place(s, right))];
+
+    /// <summary>0 at the left kerb, 1 at the right one.</summary>
+    private float Across(float right) => (right - Kerb(-1)) / (Kerb(1) - Kerb(-1));
 }
