@@ -1,3 +1,4 @@
+using Movaria.Cars.Design;
 using Movaria.Game.Multiplayer.Vehicles;
 
 namespace Movaria.Game.Multiplayer.CarSales;
@@ -13,6 +14,11 @@ internal sealed record SaleOffer(SaleListing Listing, NetworkCar Car)
 
     /// <summary>The id of the car or of the body kit that it wears.</summary>
     public string Variation { get; } = Car.Variation.Value;
+
+    /// <summary>Null if it hadn't come by then, as with the livery.</summary>
+    public CarDesign? Look { get; } = Car.Look;
+
+    public string? Livery { get; } = Car.Livery;
 
     /// <summary>Whoever lists his car anew makes another offer.</summary>
     public bool IsCurrent => Listing is { IsAlive: true, ActiveCarForSale.Value: true } && Listing.CarSaleListingRevision.Value == Revision;

@@ -31,6 +31,9 @@ internal sealed class NetworkCar : Replica
     /// <summary>Another player's car as he has made it, for pictures; null until that has come.</summary>
     public CarDesign? Look { get; set; }
 
+    /// <summary>What another player's car shows; null until that has come, and for none.</summary>
+    public string? Livery { get; set; }
+
     public Field<float> DirtLevel { get; }
 
     public CarSignals Signals { get; set; }

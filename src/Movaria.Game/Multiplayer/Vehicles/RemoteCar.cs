@@ -138,7 +138,7 @@ internal sealed class RemoteCar(NetworkCar shared) : Component, ICullable
         }
 
         if (look?.Livery is { } livery)
-            car.Object.GetRequired<LiveryTarget>().Wear(livery);
+            car.Object.GetRequired<LiveryTarget>().Wear(shared.Livery = livery);
     }
 
     /// <summary>The driver's. Others see his car before they know him.</summary>

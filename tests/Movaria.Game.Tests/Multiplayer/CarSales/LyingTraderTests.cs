@@ -40,6 +40,36 @@ public sealed class LyingTraderTests
         Assert.Contains("failed", games.Steps);
     }
 
+    /// <summary>What the buyer sees had come from the seller before.</summary>
+    [Theory]
+    [InlineData("paint")]
+    [InlineData("spoiler")]
+    [InlineData("livery")]
+    public void ACarThatLacksWhatWasShownIsNotBought(string lack)
+    {
+        using var games = new SaleGames();
+        games.List();
+        Assert.True(games.Run(10, () => games.Seen?.Shared.Look is not null));
+        var (shown, look) = (games.Seen!.Shared, games.Seen.Shared.Look!);
+        if (lack == "livery")
+            shown.Livery = "{}";
+        else
+            shown.Look =
+                lack == "paint"
+                    ? look with
+                    {
+                        Colours = [look.Colours[0] with { Hex = "#ff0000" }],
+                    }
+                    : look with
+                    {
+                        Parts = look.Parts with { Spoiler = "wing" },
+                    };
+        games.Ask(MultiplayerCarSalePurchaseIntent.SendToGarage);
+        games.Run(5);
+        games.AssertFair(isSold: false);
+        Assert.Contains("failed", games.Steps);
+    }
+
     [Fact]
     public void ALyingSellerIsPaidOnlyForTheCarThatWasSeen()
     {

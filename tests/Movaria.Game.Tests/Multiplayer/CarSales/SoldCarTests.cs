@@ -2,7 +2,10 @@ using System.Text;
 using Movaria.Game.Cars;
 using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Livery;
+using Movaria.Game.Looks;
+using Movaria.Game.Multiplayer.CarSales;
 using Movaria.Game.Multiplayer.CarSales.Payload;
+using Movaria.Game.Multiplayer.Vehicles;
 using Movaria.Game.Saving;
 using Movaria.Game.Tests.Looks;
 using Movaria.Plays.Livery;
@@ -27,7 +30,7 @@ public sealed class SoldCarTests
 
         var payload = Pack(game);
         var adapter = game.Game.Host.Get<MultiplayerVehiclePurchaseImportAdapter>();
-        var copy = adapter.Import(payload).instanceData!;
+        var copy = adapter.Import(payload, offer: new SaleOffer(new SaleListing(), SeenByOthers(game))).instanceData!;
 
         Assert.Equal(("veyle", "veyle", "MultiplayerPurchase"), (copy.baseCarId, copy.lockedVariationId, copy.source));
         var (looks, upgrades) = (saves.GetData<CarsTuningData>(), saves.GetData<CarsPerformanceData>().Data);
@@ -117,6 +120,17 @@ public sealed class SoldCarTests
         Assert.Null(packed.error);
         Assert.True(MultiplayerVehiclePurchasePayload.TryDeserialize(packed.payload!.Serialize(), out var arrived, out _));
         return arrived!;
+    }
+
+    private static NetworkCar SeenByOthers(CustomizeGame game)
+    {
+        var parts = new CarPartCollection();
+        game.Car.FillInstalledPartsIntoCollection(parts);
+        var (paint, plate) = (game.Car.VehiclePaintController.GetCarPaintData(), game.Car.VehiclePlateController.GetCarPlateData());
+        var look = CarAppearance.Read(new CarAppearance(parts, paint, plate, game.Car.Get<LiveryTarget>()!.ReadWornProject()).Write())!;
+        var design = game.Game.Host.Get<VehicleTuningController>().Wearing(game.Car.Variation, look.ToTuning("veyle"));
+        Assert.NotEqual(game.Car.Variation.Design.Parts.Spoiler, design.Parts.Spoiler);
+        return new NetworkCar { Look = design, Livery = look.Livery };
     }
 
     private static void AssertSame<T>(T one, T other) =>

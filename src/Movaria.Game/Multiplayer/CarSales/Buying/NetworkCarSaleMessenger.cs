@@ -258,7 +258,7 @@ internal sealed class NetworkCarSaleMessenger
             return reason;
         }
 
-        var bought = _import.Import(delivery.Payload, CarSaleListingDisplayStatsResolver.Resolve(purchase.Offer!, _rigs));
+        var bought = _import.Import(delivery.Payload, CarSaleListingDisplayStatsResolver.Resolve(purchase.Offer!, _rigs), purchase.Offer);
         if (!bought.success)
             return bought.error;
         if (purchase.Drives && !PutIntoPlay(bought.instanceData!, delivery.Payload, seen!, purchase.Car!))

@@ -1,3 +1,4 @@
+using Movaria.Cars.Design;
 using Movaria.Game.Cars;
 using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Livery;
@@ -25,7 +26,12 @@ internal sealed class MultiplayerVehiclePurchaseImportAdapter(
     private const string Source = "MultiplayerPurchase";
 
     /// <param name="shown">The figures that the buyer has seen. He isn't given less.</param>
-    public CustomCarInstanceImportResult Import(MultiplayerVehiclePurchasePayload? payload, CarSaleListingStatsSnapshot shown = default)
+    /// <param name="offer">Tells what the car looked like.</param>
+    public CustomCarInstanceImportResult Import(
+        MultiplayerVehiclePurchasePayload? payload,
+        CarSaleListingStatsSnapshot shown = default,
+        SaleOffer? offer = null
+    )
     {
         if (ValidatePayload(payload) is { } fault)
             return CustomCarInstanceImportResult.Failed(fault);
@@ -35,11 +41,15 @@ internal sealed class MultiplayerVehiclePurchaseImportAdapter(
             staged = $"mp-purchase-staging-{Sanitize(FirstNonEmpty(payload.transactionId, "tx"))}-{Guid.NewGuid():N}";
         try
         {
-            var car = catalogue.FindVariation(payload.lockedVariationId)!.Design;
+            var variation = catalogue.FindVariation(payload.lockedVariationId)!;
+            var car = variation.Design;
             if (shown.IsValid && CarSaleListingDisplayStatsResolver.Resolve(reader.Rig(payload.performanceJson, car)).IsWorseThan(shown))
                 return CustomCarInstanceImportResult.Failed("The car is worse than the one on offer.");
             if (payload.visualTuningJson is { Length: > 0 } look)
                 tuning.Data[staged] = reader.Look(look, id, car);
+            var delivered = looks.Wearing(variation, tuning.Data.GetValueOrDefault(staged) ?? FactoryCarParts.GetData(car));
+            if ((offer?.Look is { } seen && !AreAlike(seen, delivered)) || (offer?.Livery is { } worn && worn != payload.liveryJson))
+                return CustomCarInstanceImportResult.Failed("The car doesn't look like the one on offer.");
             if (payload.performanceJson is { Length: > 0 } upgrades)
                 performance.Data[staged] = reader.Upgrades(upgrades, id, car);
             if (payload.suspensionJson is { Length: > 0 } suspension)
@@ -111,4 +121,9 @@ internal sealed class MultiplayerVehiclePurchaseImportAdapter(
         : catalogue.FindEntry(payload.baseCarId)?.CarName != payload.baseCarId ? $"Invalid base car '{payload.baseCarId}'."
         : catalogue.FindVariation(payload.lockedVariationId)?.Design.Id != payload.baseCarId ? $"Invalid variation '{payload.lockedVariationId}'."
         : null;
+
+    private static bool AreAlike(CarDesign one, CarDesign other) =>
+        one.Colours[0] == other.Colours[0]
+        && one.Parts.InCarbon.ToHashSet().SetEquals(other.Parts.InCarbon)
+        && one.Parts == other.Parts with { InCarbon = one.Parts.InCarbon };
 }
