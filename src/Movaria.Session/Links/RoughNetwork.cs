@@ -89,6 +89,11 @@ public sealed class RoughLink(RoughNetwork network) : Link
     /// <summary>Large messages stand still until then; all else goes on.</summary>
     public double BulkSilentUntil { get; set; }
 
+    /// <summary>The network from which its player comes.</summary>
+    public string Origin { get; set; } = "";
+
+    internal override string Address => Other!.Origin;
+
     /// <summary>As if so many sure messages still waited.</summary>
     public int Unconfirmed { get; set; }
 
