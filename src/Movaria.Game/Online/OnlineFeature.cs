@@ -35,6 +35,7 @@ public sealed class OnlineFeature : Feature
             .AddSingleton<IGameServices, NoGameServices>()
             .AddSingleton<ISignInHandler, GameServicesSignInHandler>()
             .AddSingleton<SessionInvites>()
+            .AddSingleton<OthersRequests>()
             .AddSingleton<DeepLinksSettings>()
             .AddSingleton<PastedLinks>()
             .AddSingleton<IProvider>(provider => provider.GetRequiredService<PastedLinks>())

@@ -10,7 +10,10 @@ using Movaria.Services.Requests;
 
 namespace Movaria.Game.Profile;
 
-/// <summary>Comes up in the garage when a friend asks the player into his session. It shows the newest invitation.</summary>
+/// <summary>
+/// Comes up in the garage when a friend asks the player into his session. It shows the newest invitation, and keeps it until
+/// the player has answered or the friend has left.
+/// </summary>
 public sealed class MultiplayerInvitationScreen : BasePanel
 {
     private const string SessionState = "MultiplayerGameState";
@@ -32,6 +35,9 @@ public sealed class MultiplayerInvitationScreen : BasePanel
 
     [Inject]
     private DenyMultiplayerInvite.Request _deny;
+
+    [Inject]
+    private OthersRequests _requests;
 
     private readonly ValueChanged<long> _changed = new();
     private DataListener? _list;
@@ -82,7 +88,12 @@ public sealed class MultiplayerInvitationScreen : BasePanel
             Text("SESSION_INVITE_TEXT", inviter),
             new Button(Text("SESSION_INVITE_CLOSE")).Named("CloseInvitation").OnClick(HandleClose),
             _join = new Button(Text("SESSION_INVITE_JOIN"), ButtonKind.Primary).Named("AcceptInvitation").OnClick(() => AcceptFriend().Forget())
-        );
+        )
+        {
+            FirstFocus = _join,
+        };
+        _join.Enabled = false;
+        dialog.After(OthersRequests.ReadingSeconds, _ => _join.Enabled = _invitation is not null);
         dialog.Body.Add(_result = new Label("", TypeScale.Body, Palette.Amber).Marked().Wraps().Named("InvitationResult"));
         return Overlay(dialog);
     }
@@ -112,7 +123,15 @@ public sealed class MultiplayerInvitationScreen : BasePanel
         // A newer list may be on its way.
         if (IsDestroyed || answer.HasFailed || stamp != _lastTimeUpdated)
             return;
-        if (answer.MultiplayerInvites?.MaxBy(invite => invite.Timesent) is not { } newest)
+        var invites = answer.MultiplayerInvites ?? [];
+        if (_invitation is { } shown && Array.Find(invites, invite => InviterOf(invite) == InviterOf(shown)) is { } again)
+        {
+            // He may be in another room by now.
+            _invitation = again;
+            return;
+        }
+
+        if (invites.OrderByDescending(invite => invite.Timesent).FirstOrDefault(invite => _requests.MayShow(InviterOf(invite))) is not { } newest)
         {
             // The friend has left. Who has already accepted learns it from the answer to that.
             if (_invitation is not null)
@@ -127,6 +146,8 @@ public sealed class MultiplayerInvitationScreen : BasePanel
             Open();
     }
 
+    private static string InviterOf(InvitationData invitation) => invitation.UserData?.UserId ?? "";
+
     private async Task AcceptFriend()
     {
         if (_invitation is not { UserData: { } inviter } invitation)
@@ -137,6 +158,7 @@ public sealed class MultiplayerInvitationScreen : BasePanel
             return;
         }
 
+        _requests.Reset(inviter.UserId);
         (_invitation, _isJoining) = (null, true);
         var answer = await _login.Ask(me => _accept.Call(new SenderTargetRequestData { SenderUserId = inviter.UserId, TargetUserId = me }));
         // A server can take its time. Who has closed this meanwhile may be on his way to a lesson.

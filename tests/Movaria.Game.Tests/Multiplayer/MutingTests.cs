@@ -37,4 +37,21 @@ public sealed class MutingTests
 
         NetworkPlayer? Carla() => ben.Get<NetworkPlayerSpawner>().Players.FirstOrDefault(player => player.Nickname == "Carla");
     }
+
+    [Fact]
+    public void WhoIsMutedStaysSo_WhenHeLeavesAndComesBack()
+    {
+        using var games = new SessionGames(new());
+        var anna = games.StartInside("Anna");
+        var carla = games.StartInside("Carla");
+        var (voices, players) = (anna.Get<VoiceChat>(), anna.Get<NetworkPlayerSpawner>());
+        Assert.True(games.Run(10, () => players.Players.Count == 2));
+        voices.SetMuted(players.Players[^1].Owner, true);
+
+        SessionGames.In(carla, GameStateManager.Instance.LoadMainMenu);
+        Assert.True(games.Run(30, () => players.Players.Count == 1 && SessionGames.IsInGarage(carla)));
+        games.Enter(carla);
+        Assert.True(games.Run(60, () => players.Players.Count == 2));
+        Assert.True(voices.IsMuted(players.Players[^1].Owner));
+    }
 }

@@ -23,7 +23,7 @@ internal sealed class VoiceChat : IDisposable
     /// <summary>With who they are: if the host leaves, the others meet again in a new room and have other numbers there.</summary>
     private readonly Dictionary<PlayerId, string> _muted = [];
 
-    /// <summary>Those who were muted in the room before, and haven't come into this one yet.</summary>
+    /// <summary>Those who were muted and aren't here: they have left, or haven't come from the last room yet.</summary>
     private readonly HashSet<string> _missing = [];
     private NetSession? _session;
     private string _room = "";
@@ -53,7 +53,7 @@ internal sealed class VoiceChat : IDisposable
             return;
         if (!isMuted)
             _muted.Remove(player);
-        else if (_muted.TryAdd(player, KeyOf(known)))
+        else if (_muted.TryAdd(player, known.Key))
             Forget(player);
     }
 
@@ -80,8 +80,16 @@ internal sealed class VoiceChat : IDisposable
         _log.Info($"VoiceClient: {session.LocalPlayer}");
         session.PlayerJoined += player =>
         {
-            // He may have got the number of somebody who has left.
-            _muted.Remove(player.Id);
+            foreach (var (number, who) in _muted)
+            {
+                // He may come back with another number, and somebody else may have got his.
+                if (number == player.Id || session.Find(number) is null)
+                {
+                    _muted.Remove(number);
+                    _missing.Add(who);
+                }
+            }
+
             MuteAgain(player);
         };
         foreach (var player in session.Players)
@@ -111,12 +119,9 @@ internal sealed class VoiceChat : IDisposable
 
     private void MuteAgain(Player player)
     {
-        if (_missing.Remove(KeyOf(player)))
-            _muted[player.Id] = KeyOf(player);
+        if (_missing.Remove(player.Key))
+            _muted[player.Id] = player.Key;
     }
-
-    /// <summary>Only a server vouches for a user id.</summary>
-    private static string KeyOf(Player player) => player.UserId != "" ? player.UserId : player.Name;
 
     private void Forget(PlayerId player)
     {

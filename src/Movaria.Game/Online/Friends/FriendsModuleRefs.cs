@@ -20,6 +20,7 @@ public sealed class FriendsModuleRefs
     private readonly DenyFriendRequest.Request _deny;
     private readonly RemoveFriend.Request _remove;
     private readonly ChangePlayerInfoRequest _change;
+    private readonly OthersRequests _othersRequests;
     private readonly Log _log;
     private readonly ValueChanged<long> _friendsChanged = new();
     private readonly ValueChanged<long> _requestsChanged = new();
@@ -41,11 +42,12 @@ public sealed class FriendsModuleRefs
         DenyFriendRequest.Request deny,
         RemoveFriend.Request remove,
         ChangePlayerInfoRequest change,
+        OthersRequests othersRequests,
         Log log
     )
     {
         (_login, _module, _getFriends, _getRequests, _getUser) = (login, module, getFriends, getRequests, getUser);
-        (_send, _accept, _deny, _remove, _change, _log) = (send, accept, deny, remove, change, log);
+        (_send, _accept, _deny, _remove, _change, _othersRequests, _log) = (send, accept, deny, remove, change, othersRequests, log);
         _friendsChanged.OnValueChanged += time => ReadFriends(time).Forget();
         _requestsChanged.OnValueChanged += time => ReadRequests(time).Forget();
         module.OnLoginFinished += TakeOver;
@@ -125,6 +127,7 @@ public sealed class FriendsModuleRefs
     {
         if (!Services.Accounts.UserId.IsValid(userId))
             return Reply.No;
+        _othersRequests.Reset(userId);
         var answer = await _login.Ask(me => _send.Call(new SenderTargetRequestData { SenderUserId = me, TargetUserId = userId }));
         if (!answer.HasFailed && InvitedPlayers.Add(userId))
             OnInviteSent?.Invoke(userId);
@@ -149,7 +152,11 @@ public sealed class FriendsModuleRefs
     {
         var answer = await _login.Ask(me => _accept.Call(Answering(userId, me)));
         if (!answer.HasFailed)
+        {
+            _othersRequests.Reset(userId);
             OnInviteAccepted?.Invoke();
+        }
+
         return answer.Reply;
     }
 
@@ -215,7 +222,15 @@ public sealed class FriendsModuleRefs
         var answer = await _login.Ask(me => _getRequests.Call(new UserRequestData { UserId = me }));
         if (answer.HasFailed || time != _requestsTime)
             return;
-        (Requests, _requestsTime) = (answer.FriendRequests ?? [], answer.Timeupdated);
+        // Each new one lights the mark over the friends. Those who ask again and again appear later.
+        var known = Requests.Select(request => (request.UserData!.UserId, request.Timesent)).ToHashSet();
+        Requests =
+        [
+            .. (answer.FriendRequests ?? []).Where(request =>
+                request.UserData is { UserId: var who } && (known.Contains((who, request.Timesent)) || _othersRequests.MayShow(who))
+            ),
+        ];
+        _requestsTime = answer.Timeupdated;
         _log.Info($"WQ | HandleFriendRequestUpdated | Success {Requests.Count}");
         Changed?.Invoke();
     }

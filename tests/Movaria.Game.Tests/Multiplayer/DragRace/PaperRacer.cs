@@ -4,6 +4,7 @@ using Movaria.Game.Multiplayer.DragRace;
 using Movaria.Game.Multiplayer.DragRace.Strip;
 using Movaria.Game.Multiplayer.Players;
 using Movaria.Game.Multiplayer.Vehicles;
+using Movaria.Game.Online.Friends;
 using Movaria.Session;
 using Movaria.Session.Links;
 using Movaria.Session.Timing;
@@ -14,6 +15,7 @@ namespace Movaria.Game.Tests.Multiplayer.DragRace;
 internal sealed class PaperRacer(RaceDay day, NetSession session, string name) : IDragRacer, IDisposable
 {
     private readonly GameHost _game = new();
+    private OthersRequests? _requests;
 
     public string Name => name;
 
@@ -97,7 +99,7 @@ internal sealed class PaperRacer(RaceDay day, NetSession session, string name) :
         Session.Spawn(Messenger);
         var car = Session.Spawn(new NetworkCar { Variation = { Value = "pip_Bodykit_1" } });
         Session.Spawn(new NetworkPlayer { Nickname = name, Car = { Value = car.Id } });
-        Messenger.Begin(this, Topic, _game.Log);
+        Messenger.Begin(this, Topic, _requests ??= new OthersRequests(_game.Time), _game.Log);
     }
 
     public void Advance(double now)

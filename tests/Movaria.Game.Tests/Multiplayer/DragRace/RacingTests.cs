@@ -235,11 +235,12 @@ public sealed class RacingTests
         var (anna, ben, carl) = (day.Join("Anna"), day.Join("Ben"), day.Join("Carl"));
         anna.Messenger.InviteToRace(ben.Session.LocalPlayer, Stake);
         day.Until(() => ben.Invitation is not null);
-        // Another challenge takes its place on the screen.
+        // There is room for one on the screen.
         carl.Messenger.InviteToRace(ben.Session.LocalPlayer, Stake);
-        day.Until(() => anna.Refusals.Count == 1, atMost: 2);
+        day.Until(() => carl.Refusals.Count == 1, atMost: 2);
+        Assert.Equal("Anna", ben.Invitation!.Value.ChallengerName);
         ben.Decline();
-        day.Until(() => carl.Refusals.Count == 1, atMost: 1);
+        day.Until(() => anna.Refusals.Count == 1, atMost: 1);
     }
 
     /// <summary>Carl holds the room.</summary>

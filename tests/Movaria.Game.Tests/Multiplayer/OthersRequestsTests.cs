@@ -1,0 +1,102 @@
+using System.Text.Json.Nodes;
+using Movaria.Game.Menus;
+using Movaria.Game.Multiplayer.DragRace;
+using Movaria.Game.Multiplayer.DragRace.Screens;
+using Movaria.Game.Multiplayer.Joining;
+using Movaria.Game.Online;
+using Movaria.Game.Online.Accounts;
+using Movaria.Game.Online.Friends;
+using Movaria.Game.Profile;
+using Movaria.Services;
+using Movaria.Services.Accounts;
+using Movaria.Services.Clients;
+
+namespace Movaria.Game.Tests.Multiplayer;
+
+/// <summary>What others put on the player's screen. Drag races have more about their challenges.</summary>
+public sealed class OthersRequestsTests
+{
+    [Fact]
+    public void WhoAsksAgainAndAgain_IsntSeenForAWhile()
+    {
+        using var started = StartedGame.InGarage();
+        var game = started.Host;
+        var (friends, screen) = (game.Get<FriendsModuleRefs>(), game.World.Find<MultiplayerInvitationScreen>()!);
+        Assert.True(game.StepUntil(() => friends.IsSignedIn && game.Get<FriendsModule>().IsLoginFinished));
+        using var mallory = Enter();
+        Assert.Equal(3, CountSeen("friends-sendFriendRequest", () => friends.Requests.Count > 0, () => friends.Deny(mallory.UserId).Forget()));
+
+        // A friend asks with no more success, but nobody else has to suffer for it.
+        using var ben = Enter();
+        Ask(ben, "friends-sendFriendRequest");
+        Assert.True(game.StepUntil(() => friends.Requests.Count == 1));
+        game.Finish(friends.Accept(ben.UserId));
+        Assert.Equal(3, CountSeen("friends-sendMultiplayerInvite", () => screen.IsOpen, screen.OnBackPressed, ben));
+        game.StepFor(200);
+        Ask(ben, "friends-sendMultiplayerInvite");
+        Assert.True(game.StepUntil(() => screen.IsOpen));
+
+        int CountSeen(string request, Func<bool> isSeen, Action refuse, LocalCloud? by = null)
+        {
+            int seen = 0;
+            for (int time = 0; time < 8; time++)
+            {
+                Ask(by ?? mallory, request);
+                game.StepFor(1);
+                if (!isSeen())
+                    continue;
+                seen++;
+                refuse();
+                game.StepFor(1);
+            }
+
+            return seen;
+        }
+
+        LocalCloud Enter()
+        {
+            var cloud = new LocalCloud(new Lazy<Backend>(() => game.Get<CloudChoice>().Own!), game.Dispatcher.InBackground<object?>);
+            game.Finish(cloud.SignIn(new Installation()));
+            return cloud;
+        }
+
+        void Ask(LocalCloud by, string request) =>
+            game.Finish(
+                by.Ask<JsonObject>(
+                    request,
+                    new
+                    {
+                        senderUserId = by.UserId,
+                        targetUserId = friends.LocalUserId,
+                        roomname = "harbour",
+                    }
+                )
+            );
+    }
+
+    [Fact]
+    public void AChallengeThatHasJustComeOrChanged_CantBeAcceptedYet()
+    {
+        using var games = new SessionGames(new());
+        var game = games.StartInside("Anna");
+        var ben = games.BringBen(game).Avatar!;
+        SessionGames.In(game, () => ben.Session.Spawn(new DragRaceMessenger()));
+        games.Run(1);
+        var challenger = game.Get<NetworkSessionManager>().Runner!.FindOf<DragRaceMessenger>(ben.Owner)!;
+        var panel = game.World.Find<RaceInvitePanel>()!;
+        foreach (int stake in (int[])[1000, 10_000])
+        {
+            games.Run(1);
+            SessionGames.In(game, () =>
+            {
+                panel.InvitationReceived(new DragRaceInvitationPayload(challenger, "Ben", stake, 20));
+                panel.Accept();
+            });
+            Assert.Equal(stake, panel.Invitation?.Stake);
+        }
+
+        games.Run(1);
+        SessionGames.In(game, panel.Accept);
+        Assert.False(panel.IsOpen);
+    }
+}
