@@ -1,6 +1,7 @@
 using System.Data.Common;
 using System.Net;
 using System.Net.Http.Headers;
+using System.Net.Sockets;
 using System.Text;
 using System.Text.Json.Nodes;
 using Movaria.Server;
@@ -23,6 +24,23 @@ public class AttackTests
         Assert.Equal(HttpStatusCode.Unauthorized, await Post(http, "live", "[]"));
         HttpStatusCode[] answers = [.. await Task.WhenAll(Enumerable.Range(0, 100).Select(_ => Post(http, "call/time-getTime", "{}")))];
         Assert.Equal([HttpStatusCode.OK], answers.Distinct());
+    }
+
+    [Theory]
+    [InlineData("FFFFFFFFFF")]
+    [InlineData("7FFFFFFFF")]
+    [InlineData("FFFFFFFFFFFFFFFFFFFFFFFFFFFFFFFF")]
+    [InlineData("x")]
+    public async Task A_piece_of_impossible_length_is_refused(string length)
+    {
+        await using var place = new Place(Where.Server);
+        using var line = new TcpClient();
+        await line.ConnectAsync(place.Address!.Host, place.Address.Port);
+        await using NetworkStream stream = line.GetStream();
+        string request = $"POST /call/time-getTime HTTP/1.1\r\nHost: x\r\nConnection: close\r\nTransfer-Encoding: chunked\r\n\r\n{length}\r\n{{}}";
+        await stream.WriteAsync(Encoding.ASCII.GetBytes(request));
+        using var reader = new StreamReader(stream);
+        Assert.Equal("HTTP/1.1 400 Bad Request", await reader.ReadLineAsync());
     }
 
     [Fact]

@@ -45,7 +45,11 @@ internal sealed class Failures(Backend backend, ILogger<Failures> log)
                 CallError.ResourceExhausted,
                 "the body is too long"
             ),
-            BadHttpRequestException => new CallFailed(CallError.InvalidArgument, "the request can't be read"),
+            // The second is what the web server throws if a chunk of the body claims an impossible length.
+            BadHttpRequestException or IOException { InnerException: OverflowException } => new CallFailed(
+                CallError.InvalidArgument,
+                "the request can't be read"
+            ),
             ConnectionResetException => Gone(),
             OperationCanceledException when context.RequestAborted.IsCancellationRequested => Gone(),
             _ => new CallFailed(CallError.Internal, "the server has a problem", e),
