@@ -65,6 +65,9 @@ public sealed class VehicleController : Body, IDrivenCar
     /// <summary>Front left, front right, rear left, rear right; none before the car has woken up.</summary>
     public IReadOnlyList<Wheel> Wheels => Simulation?.Wheels ?? [];
 
+    /// <summary>The end of the car, or of the trailer behind it, from the car's origin.</summary>
+    public float TailZ => Simulation?.Trailer?.TailZ ?? Design.RearEnd;
+
     /// <summary>In m/s, negative in reverse.</summary>
     public float Speed => State.Speed;
 

@@ -8,9 +8,6 @@ public sealed class PathFindingData : Manager<PathFindingData>
 {
     public const string PathFindingHolderName = "PathFindingData";
 
-    /// <summary>Metres between a point of a route and the lane it means.</summary>
-    public const float NodeReach = 25;
-
     [Inject]
     private Dispatcher _dispatcher;
     private PathfindingDots? _pathFindingDots;
@@ -31,16 +28,6 @@ public sealed class PathFindingData : Manager<PathFindingData>
 
     public WaypointNodePlay[]? GetNeighbors(int nodeIndex) =>
         GetWaypointNode(nodeIndex)?.neighbours.Select(index => allWaypointNodesPlay[index]).ToArray();
-
-    /// <summary>The lane of a route's point; after a junction if the point is in one.</summary>
-    /// <param name="runUp">Metres before the point.</param>
-    public LanePoint? LaneAt(Vector3 point, float runUp = 0) =>
-        WaypointsOctree.GetNearest(point, NodeReach) switch
-        {
-            null => null,
-            { Lane: TurnLane turn } => new(turn.To, 0, 0),
-            var node => new(node.Lane, node.Along - runUp, 0),
-        };
 
     /// <summary>
     /// Starts a search. The answer comes in a later frame: the places from start to end, none if there is no way.

@@ -82,8 +82,7 @@ public sealed class TowTrailer : Component
         trailer.AttachTo(_vehicle, Attachment, inLine: brought is not null);
         Hitch.Alive?.Active = true;
         var spec = trailer.Spec;
-        float tail = Attachment.Z - spec.DrawbarLength + spec.BodyOffset - spec.Size.Z / 2;
-        _camera.OnTrailerAttached(_vehicle.Design.Size.TailZ - tail, spec.FloorHeight + spec.Size.Y);
+        _camera.OnTrailerAttached(_vehicle.Design.Size.TailZ - _vehicle.TailZ, spec.FloorHeight + spec.Size.Y);
         if (trailer.Get<TrailerReverseCameraHolder>() is { } holder)
             Publish(Topics.Car.TRAILER_ATTACHED, holder.ReverseCamera);
         Attached?.Invoke();

@@ -3,6 +3,7 @@ using Movaria.Game.City;
 using Movaria.Game.City.Respawn;
 using Movaria.Game.OnFoot;
 using Movaria.Game.States;
+using Movaria.Game.Towing;
 
 namespace Movaria.Game.Tests.City;
 
@@ -39,6 +40,59 @@ public sealed class RespawnTests
 
         static bool LooksAhead() =>
             Vector3.Dot(CameraData.Instance.CurrentCamera!.Transform.Forward, LevelManager.Instance.PlayerCar!.Transform.Forward) > 0.5f;
+    }
+
+    [Fact]
+    public void WhoeverHasSpunGoesOnTheWayThatHeWasDriving()
+    {
+        using var street = new Street();
+        street.TakeAwayTheTraffic();
+        var lane = street.Map.Network.Lanes.First(lane => lane is { Oncoming: not null, RailwayAt: null, Length: > 150 });
+        var heading = lane.Curve.DirectionAt(60);
+        foreach (int quarters in (int[])[1, 2, 3, 4])
+        {
+            street.Throw(lane.Curve.At(30), lane.Curve.At(60), speed: 12);
+            street.Host.StepFor(0.5f);
+            for (int step = 0; step < 25 * quarters; step++)
+            {
+                street.Car.Rigid.AngularVelocity = Vector3.UnitY * MathF.PI;
+                street.Host.StepFor(0.02f);
+            }
+
+            street.Host.Get<Messenger>().Publish(Topics.Respawn.RESPAWN_CAR);
+            street.Host.StepFor(0.1f);
+            Assert.True(Vector3.Dot(street.Car.Transform.Forward, heading) > 0.9f, $"Turned round after {quarters} quarters");
+            Assert.InRange(lane.Curve.Project(street.Car.Transform.Position).Offset, 0, 0.3f);
+        }
+    }
+
+    /// <summary>Whoever a train has hit is put back before it has passed.</summary>
+    [Theory]
+    [InlineData("asterin", null)]
+    [InlineData("fell", "box")]
+    public void NeitherTheCarNorItsTrailerIsPutOnRails(string name, string? trailer)
+    {
+        using var game = StartedGame.InFreeRide(name);
+        var (host, car) = (game.Host, LevelManager.Instance.PlayerCar!);
+        if (trailer is not null)
+        {
+            host.Finish(host.Get<TrailerFactory>().Bring(trailer, Pose.At(car.Transform.Position + Vector3.UnitZ * 25)));
+            car.Object.GetRequired<TowTrailer>().SyncTrailers(host.Get<TrailerFactory>().Trailers[^1]);
+        }
+
+        foreach (var lane in CityMap.Instance.Network.Lanes.Where(lane => lane.RailwayAt is not null))
+        {
+            float rails = lane.RailwayAt!.Value;
+            foreach (float along in (float[])[rails - 3, rails, rails + 1 - car.TailZ])
+            {
+                car.Teleport(Pose.Facing(lane.Curve.At(along), lane.Curve.DirectionAt(along)));
+                host.StepFor(0.1f);
+                host.Get<Messenger>().Publish(Topics.Respawn.RESPAWN_CAR);
+                host.StepFor(0.1f);
+                float nose = lane.Curve.Project(car.Transform.Position).Along + car.Design.Size.NoseZ;
+                Assert.True(nose < rails - 5 && nose > rails - 12, $"{lane}, {along:0} m: the nose is at {nose:0} m, the rails at {rails:0} m");
+            }
+        }
     }
 
     [Fact]

@@ -1,6 +1,7 @@
 using Movaria.Game.City.Rails;
 using Movaria.Game.OnFoot;
 using Movaria.Game.States;
+using Movaria.Game.Towing;
 
 namespace Movaria.Game.Tests.City;
 
@@ -81,6 +82,23 @@ public class TrainTests
         feet.Press(bypassDistanceCheck: true);
         host.StepFor(1);
         Assert.True(street.Car.IsAwake);
+    }
+
+    [Fact]
+    public void ATrainPushesAsideATrailerThatWasLeftOnItsRails()
+    {
+        using var street = new Street();
+        var (host, railways) = (street.Host, street.Host.World.Find<Railways>()!);
+        var crossing = railways.Crossings.MinBy(crossing => crossing.Place.Along)!;
+        street.TakeAwayTheTraffic();
+        var road = crossing.Place.Road.Axis;
+        street.Car.Teleport(Pose.Facing(road.At(crossing.Place.At - 60), road.DirectionAt(0)));
+        host.Finish(host.Get<TrailerFactory>().Bring("box", Pose.Facing(crossing.Place.Position, road.DirectionAt(crossing.Place.At))));
+        var trailer = host.Get<TrailerFactory>().Trailers[^1];
+        host.StepFor(1);
+        var train = railways.Send(crossing);
+        Assert.True(host.StepUntil(() => train.Front > crossing.Place.Along + 20, atMost: 200));
+        Assert.True(Vector3.Distance(crossing.Place.Position, trailer.Transform.Position) > 2);
     }
 
     [Theory]

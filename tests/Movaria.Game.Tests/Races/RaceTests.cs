@@ -109,6 +109,12 @@ public sealed class RaceTests : IDisposable
         Assert.InRange(Along(), -3, 3);
         Assert.False(Race.IsLapCut);
 
+        // After he has driven back over the line, too, all that he drives from there on counts.
+        Race.CheckpointHit(_checkpoints[^1]);
+        PutBack();
+        Race.CheckpointHit(_checkpoints[1]);
+        Assert.Equal((1, false), (_misses, Race.IsPastBesideLine));
+
         // Through the pits or over the gravel, which may begin before the last checkpoint and end after the first.
         for (int lap = 1; lap <= 2; lap++)
         {
@@ -247,9 +253,44 @@ public sealed class RaceContentTests
                 );
             }
         }
-
-        static float HalfWidthOf(SceneObject gate) => ((BoxCollider)gate.GetRequired<TriggerZone>().Shape).Size.X / 2;
     }
+
+    /// <summary>Whoever runs wide has lost time, and cuts no corner.</summary>
+    [Theory]
+    [InlineData(SceneNames.RACE_TRACK_01)]
+    [InlineData(SceneNames.RACE_TRACK_02)]
+    [InlineData(SceneNames.RACE_TRACK_03)]
+    public void ACheckpointInABendReachesOverItsRunOff_ButNotToAnotherPartOfTheTrack(string track)
+    {
+        using var game = new StartedGame(new RaceOpening { Map = track });
+        var circuit = Circuit.Of(CityMap.Instance.Network)!;
+        var line = circuit.Line;
+        var gates = game.Host.World.FindAll<Checkpoint>().Select(gate => gate.Object).ToList();
+        foreach (var (number, gate) in gates.Index().Skip(1))
+        {
+            float along = line.Length * number / gates.Count;
+            bool bendsLeft = Ground.Turn(line.DirectionAt(along - 5), line.DirectionAt(along + 5)) > 0;
+            float outwards = bendsLeft ? 1 : -1,
+                half = HalfWidthOf(gate);
+            float reach = half - outwards * gate.Transform.ToLocal(line.At(along)).X;
+            if (line.RadiusNear(along) <= 450)
+                Assert.True(
+                    reach >= circuit.HalfWidth + 15,
+                    $"{track}: checkpoint {number} ends {reach - circuit.HalfWidth:0.0} m beside the asphalt"
+                );
+
+            for (float other = 0; other < line.Length; other++)
+            {
+                if (MathF.Abs(other - along) is var apart && MathF.Min(apart, line.Length - apart) < 60)
+                    continue;
+                var off = gate.Transform.ToLocal(line.At(other));
+                float gap = new Vector2(MathF.Max(0, MathF.Abs(off.X) - half), off.Z).Length() - circuit.HalfWidth;
+                Assert.True(gap >= 5, $"{track}: checkpoint {number} comes within {gap:0.0} m of the asphalt at {other} m");
+            }
+        }
+    }
+
+    private static float HalfWidthOf(SceneObject gate) => ((BoxCollider)gate.GetRequired<TriggerZone>().Shape).Size.X / 2;
 
     [Fact]
     public void EveryTrackHasATimeForEachKindOfCar()

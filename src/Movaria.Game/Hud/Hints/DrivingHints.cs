@@ -33,6 +33,7 @@ public sealed class DrivingHints : HudPart
     private DriveKind Drive =>
         new(
             IsLesson: UIInGameBase.Mode.JudgesDriving,
+            HasServices: UIInGameBase.Mode.HasServices,
             HasClutch: Hud.Driver.HasManualGearbox,
             CanShiftDown: Hud.Driver.HasManualGearbox && Hud.Vehicle?.Transmission.Gear > 1,
             IsDark: LightingResolver.LastDayTime.NeedsLights,

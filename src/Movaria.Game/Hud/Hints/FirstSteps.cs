@@ -9,6 +9,7 @@ namespace Movaria.Game.Hud.Hints;
 /// <param name="IsEngineOff">Then hardly any of the keys does anything but ask for the engine.</param>
 internal readonly record struct DriveKind(
     bool IsLesson,
+    bool HasServices,
     bool HasClutch,
     bool CanShiftDown,
     bool IsDark,
@@ -57,7 +58,7 @@ public sealed class FirstSteps
         ],
         [
             new("ACTION_RESPAWN", [Respawn], drive => !drive.IsLesson),
-            new("ACTION_SERVICE", [Service], drive => !drive.IsLesson),
+            new("ACTION_SERVICE", [Service], drive => drive.HasServices),
             new("ACTION_ON_SCREEN_CONTROLS", [OnScreenControls], drive => drive is { IsLesson: false, UsesPad: false }),
         ],
         // Waits for the second gear: in neutral, the same key selects reverse. As the last page it keeps no other waiting.

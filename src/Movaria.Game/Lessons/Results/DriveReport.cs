@@ -31,7 +31,12 @@ public sealed class DriveReport : Panel
             new Label($"{run.MistakesMade}/{run.MistakesAllowed}", TypeScale.Figure, run.HasFailed ? Palette.Brake : Palette.Paper),
         };
         var list = new ScrollView { ShowsBar = run.MistakesMade > 0 }.Holding(notes.StaggerChildren(0, 16, 0.3f));
-        var body = new Column(12) { heading.Packs(Align.Center) };
+        int forgiven = run.Scores.Count(score => score.Amount < 0) - run.MistakesMade;
+        var body = new Column(12)
+        {
+            heading.Packs(Align.Center),
+            forgiven > 0 ? new Label(strings.Get("RESULT_FORGIVEN", forgiven), TypeScale.Small, Palette.Mist).Named("Forgiven").Wraps() : null,
+        };
         // Forgiven mistakes are still listed, and so is what cost nothing.
         if (run is { MistakesMade: 0, HasFailed: false } && !run.Scores.Any(score => score.Amount <= 0))
             body.Holding(Flawless().Grows(), list.With(praised => praised.MaxHeight = 132));

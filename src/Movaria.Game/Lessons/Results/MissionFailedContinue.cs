@@ -1,4 +1,5 @@
 using Movaria.Game.Audio;
+using Movaria.Game.City.Respawn;
 using Movaria.Game.Driving.Keys;
 using Movaria.Game.Economy;
 using Movaria.Game.Menus;
@@ -67,6 +68,9 @@ public sealed class MissionFailedContinue : BasePanel
             return;
         MissionManager.Instance.ResetMistakes();
         Close();
+        // It may have been in the middle of a fast bend, and the player's hand is still on the mouse.
+        if (RespawnSystem.IsAllowed)
+            Publish(Topics.Respawn.RESPAWN_CAR);
     }
 
     private void GiveUp()

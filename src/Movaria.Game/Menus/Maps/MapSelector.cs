@@ -52,9 +52,18 @@ public sealed class MapSelector : Element
             card.ShowBestTime(card.IsChosen && BestRaceTimesDataHandler.LoadBestTime(card.Map.MapName, laps, out var time) ? time : null);
     }
 
-    public void SelectNext() => Select(_cards.SkipWhile(card => !card.IsChosen).Skip(1).FirstOrDefault(card => card.IsOpen));
+    public void SelectNext() => Step(1, _cards.SkipWhile(card => !card.IsChosen).Skip(1).FirstOrDefault(card => card.IsOpen));
 
-    public void SelectPrevious() => Select(_cards.TakeWhile(card => !card.IsChosen).LastOrDefault(card => card.IsOpen));
+    public void SelectPrevious() => Step(-1, _cards.TakeWhile(card => !card.IsChosen).LastOrDefault(card => card.IsOpen));
+
+    /// <summary>Beyond the last open map it only scrolls on, so that the player sees what the locked ones ask for.</summary>
+    private void Step(int way, UIMapCard? open)
+    {
+        if (open is null)
+            _strip.ScrollTo(_strip.Offset + way * _strip.ViewLength / 2);
+        else
+            Select(open);
+    }
 
     private void Select(UIMapCard? chosen)
     {

@@ -65,6 +65,9 @@ public sealed class Trailer
     /// <summary>Left and right of each axle, from the front.</summary>
     public IReadOnlyList<Wheel> Wheels => _wheels.Wheels;
 
+    /// <summary>The end of its body, from the car's origin, while it stands straight behind the car.</summary>
+    public float TailZ => Hitch.Z - Spec.DrawbarLength + Spec.BodyOffset - Spec.Size.Z / 2;
+
     /// <summary>The car that tows it.</summary>
     public VehicleSimulation? Car { get; private set; }
 
@@ -101,7 +104,7 @@ public sealed class Trailer
     {
         Detach();
         IsLocked = false;
-        (Car, Hitch) = (car, hitch);
+        (Car, Hitch, car.Trailer) = (car, hitch, this);
         Pose tug = car.Body.Pose;
         Vector3 ball = tug.ToWorld(hitch);
         Quaternion heading = Body.Rotation;
@@ -132,7 +135,7 @@ public sealed class Trailer
         if (Car is null)
             return;
 
-        Car.Body.Partner = Body.Partner = null;
+        (Car.Body.Partner, Body.Partner, Car.Trailer) = (null, null, null);
         _world.Engine.Remove(_ball!);
         _world.Engine.Remove(_turn!);
         (_ball, _turn, Car) = (null, null, null);
