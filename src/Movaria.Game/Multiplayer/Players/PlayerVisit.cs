@@ -22,10 +22,7 @@ internal sealed class PlayerVisit(World world, PhysicsModule physics)
     /// <returns>False if the other has left, or there is no room; then nothing moves.</returns>
     public bool TeleportTo(NetworkPlayer player)
     {
-        if (LevelManager.Instance.PlayerCar.Alive is not { } own || CarOf(player) is not { } other)
-            return false;
-
-        if ((PlaceOnLane(other, own) ?? PlaceBeside(other, Layers.Roads) ?? PlaceBeside(other, Layers.All)) is not { } place)
+        if (LevelManager.Instance.PlayerCar.Alive is not { } own || CarOf(player) is not { } other || FindPlace(other, own) is not { } place)
             return false;
 
         if (world.Find<FreeRideEnterExit>() is { IsOutside: true } walk)
@@ -38,6 +35,10 @@ internal sealed class PlayerVisit(World world, PhysicsModule physics)
         own.Teleport(place);
         return true;
     }
+
+    /// <summary>Near the other car, with room for this one. Null if there is none.</summary>
+    public Pose? FindPlace(RemoteCar other, VehicleController own) =>
+        PlaceOnLane(other, own) ?? PlaceBeside(other, Layers.Roads) ?? PlaceBeside(other, Layers.All);
 
     /// <summary>Behind or before him, ready to drive on: beside a parked car there are the pavement and its trees.</summary>
     private Pose? PlaceOnLane(RemoteCar other, VehicleController own)

@@ -1,5 +1,4 @@
 using Movaria.Game.Cars.Performance;
-using Movaria.Game.City.Respawn;
 using Movaria.Game.City.Traffic;
 using Movaria.Game.Driving;
 using Movaria.Game.Driving.Controls;
@@ -7,7 +6,6 @@ using Movaria.Game.Driving.Resources;
 using Movaria.Game.Economy;
 using Movaria.Game.Menus;
 using Movaria.Game.Menus.Popups;
-using Movaria.Game.Multiplayer.Joining;
 using Movaria.Game.Multiplayer.Players;
 using Movaria.Game.Multiplayer.Vehicles;
 using Movaria.Game.OnFoot;
@@ -19,7 +17,7 @@ using static Movaria.Game.Online.AnalyticsKeywords;
 namespace Movaria.Game.Multiplayer.DragRace.Car;
 
 /// <summary>The player of this game, his car and his money.</summary>
-internal sealed class DragRacer(World world, Messenger messenger, NetworkSessionManager sessions, Func<float> raceTime, Log log) : IDragRacer
+internal sealed class DragRacer(World world, Messenger messenger, PlayerVisit visits, Func<float> raceTime, Log log) : IDragRacer
 {
     private const int PedalButtons = 1;
 
@@ -117,11 +115,9 @@ internal sealed class DragRacer(World world, Messenger messenger, NetworkSession
         if (Car is not { } car)
             return;
 
-        var (home, isTaken) = (place, false);
-        foreach (var other in world.FindAll<RemoteCar>())
-            isTaken |= Vector3.Distance(other.Transform.Position, place.Position) < Room;
-        if (isTaken && sessions.Runner is { } session && SpawningSystem.InstanceOrNull is { } starts)
-            home = SessionStarts.Find(starts.Places, session).Pose;
+        var at = place.Position;
+        var inPlace = world.FindAll<RemoteCar>().FirstOrDefault(other => Vector3.Distance(other.Transform.Position, at) < Room);
+        var home = inPlace is null ? place : visits.FindPlace(inPlace, car) ?? place;
         TrafficManager.InstanceOrNull?.ClearTrafficOnArea(home.Position, Room + car.Design.Size.Length / 2);
         car.Teleport(home);
     }
