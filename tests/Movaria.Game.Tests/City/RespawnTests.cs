@@ -48,10 +48,11 @@ public sealed class RespawnTests
         using var street = new Street();
         street.TakeAwayTheTraffic();
         var lane = street.Map.Network.Lanes.First(lane => lane is { Oncoming: not null, RailwayAt: null, Length: > 150 });
-        var heading = lane.Curve.DirectionAt(60);
+        var (oncoming, heading) = (lane.Oncoming!, lane.Curve.DirectionAt(60));
         foreach (int quarters in (int[])[1, 2, 3, 4])
         {
-            street.Throw(lane.Curve.At(30), lane.Curve.At(60), speed: 12);
+            // He slides over to the wrong side of the road.
+            street.Throw(lane.Curve.At(30), oncoming.Curve.At(oncoming.Abreast(lane, 45)), speed: 15);
             street.Host.StepFor(0.5f);
             for (int step = 0; step < 25 * quarters; step++)
             {
@@ -59,6 +60,8 @@ public sealed class RespawnTests
                 street.Host.StepFor(0.02f);
             }
 
+            var stop = street.Car.Transform.Position;
+            Assert.True(oncoming.Curve.Project(stop).Offset < lane.Curve.Project(stop).Offset);
             street.Host.Get<Messenger>().Publish(Topics.Respawn.RESPAWN_CAR);
             street.Host.StepFor(0.1f);
             Assert.True(Vector3.Dot(street.Car.Transform.Forward, heading) > 0.9f, $"Turned round after {quarters} quarters");
