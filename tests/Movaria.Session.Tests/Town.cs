@@ -10,6 +10,7 @@ internal sealed class Town : IDisposable
 {
     private readonly RoughNetwork _network;
     private readonly RoomHost _host;
+    private readonly Dictionary<NetSession, RoughLink> _links = [];
 
     public Town(RoomOptions? options = null, Roughness? roughness = null)
     {
@@ -44,8 +45,9 @@ internal sealed class Town : IDisposable
 
     public NetSession Enter(string name, string password = "", string room = "town", string version = "1", ReplicaKinds? kinds = null)
     {
+        RoughLink link = Connect();
         var session = new NetSession(
-            Connect(),
+            link,
             new SessionOptions
             {
                 PlayerName = name,
@@ -57,8 +59,12 @@ internal sealed class Town : IDisposable
             }
         );
         Players.Add(session);
+        _links[session] = link;
         return session;
     }
+
+    /// <summary>The player's end of his connection.</summary>
+    public RoughLink LinkOf(NetSession session) => _links[session];
 
     /// <summary>Enters and waits until the player is in.</summary>
     public NetSession Join(string name)
