@@ -11,7 +11,7 @@ public sealed class SuspensionRuntimeApplier(PersistentDataManager saves, Assets
 
     public SuspensionDefaultsDatabase Defaults => assets.Get<SuspensionDefaultsDatabase>(SuspensionDefaultsDatabase.Address);
 
-    /// <param name="carIdOverride">In place of the id of the car or body kit, to find the saved state.</param>
+    /// <param name="carIdOverride">For a car without a context: its saved state is looked for under this id, not under its own.</param>
     public void Apply(CarSuspension car, SuspensionTuningState? explicitState = null, string? carIdOverride = null)
     {
         car.Reset();
