@@ -6,9 +6,12 @@ namespace Movaria.Game.Saving;
 /// Keeps the records in memory and writes the marked ones to disk: all flushes of a frame become one write at its end,
 /// on a background thread. The game talks to <see cref="PersistentDataManager"/>.
 /// </summary>
-public sealed class SaveManager(PlayerFiles files, Dispatcher dispatcher, Messenger messenger, Log log) : FrameModule, IDisposable
+public sealed class SaveManager(PlayerFiles files, Dispatcher dispatcher, Clock clock, Messenger messenger, Log log) : FrameModule, IDisposable
 {
     private const string SAVE_TAG = "[Save-Data]";
+
+    /// <summary>Seconds between two tries as long as the disk takes nothing.</summary>
+    private const double RetryInterval = 10;
 
     private readonly RecordStore _store = new(files, log);
     private readonly Lock _reading = new();
@@ -19,15 +22,19 @@ public sealed class SaveManager(PlayerFiles files, Dispatcher dispatcher, Messen
     /// <summary>Called when the records of this frame are safe.</summary>
     private readonly List<Action> _waiting = [];
     private volatile StoredRecords? _records;
-    private bool _isFlushDue,
-        _isTryingAgain;
-    private volatile bool _hasFailedToWrite;
+    private bool _isFlushDue;
+    private double _lastFlush;
+    private volatile bool _hasFailedToWrite,
+        _hasLostFile;
 
     /// <summary>Comes before the news on the bus, so that its listeners find the managers up to date.</summary>
     internal event Action? RecordsReplaced;
 
-    /// <summary>Whether the last write failed. What it held is written with the next flush.</summary>
+    /// <summary>Whether the last write failed. What it held is written with the next flush, which then comes by itself.</summary>
     public bool HasFailedToWrite => _hasFailedToWrite;
+
+    /// <summary>Whether a feature's file was damaged beyond repair. Of records, <see cref="ConditionOf"/> tells.</summary>
+    public bool HasLostFile => _hasLostFile;
 
     /// <summary>Records of a newer version are read but never written.</summary>
     public bool IsFromNewerVersion => _records is { IsFromNewerVersion: true };
@@ -53,7 +60,12 @@ public sealed class SaveManager(PlayerFiles files, Dispatcher dispatcher, Messen
 
     /// <summary>Works on every thread, and may wait for the disk.</summary>
     public T? ReadFile<T>(string name, Func<byte[], T> parse, out FileCondition condition)
-        where T : class => _store.ReadFile(name, parse, out condition);
+        where T : class
+    {
+        var content = _store.ReadFile(name, parse, out condition);
+        _hasLostFile |= condition == FileCondition.Lost;
+        return content;
+    }
 
     /// <summary>Names without folder and ending.</summary>
     public IReadOnlyList<string> FilesIn(string folder) => _store.FilesIn(folder);
@@ -153,10 +165,10 @@ public sealed class SaveManager(PlayerFiles files, Dispatcher dispatcher, Messen
 
     protected override void EndFrame()
     {
-        if (!_isFlushDue)
+        if (!_isFlushDue && !(_hasFailedToWrite && clock.RealNow > _lastFlush + RetryInterval))
             return;
 
-        _isFlushDue = false;
+        (_isFlushDue, _lastFlush) = (false, clock.RealNow);
         if (QueueMarkedRecords())
             WriteInBackground().Forget();
     }
@@ -168,13 +180,6 @@ public sealed class SaveManager(PlayerFiles files, Dispatcher dispatcher, Messen
         if (!await dispatcher.InBackground(Flush))
         {
             _waiting.InsertRange(0, waiting);
-            if (!_isTryingAgain)
-            {
-                _isTryingAgain = true;
-                await Wait.RealSeconds(10);
-                _isTryingAgain = false;
-                SaveData();
-            }
             return;
         }
 

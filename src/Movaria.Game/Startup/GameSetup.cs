@@ -6,6 +6,12 @@ public static class GameSetup
     /// <summary>A game that has everything registered and has not been started.</summary>
     public static GameHost Create(GameOptions? options = null)
     {
+        options ??= new GameOptions();
+        if (!Directory.Exists(options.ContentFolder))
+            throw new DirectoryNotFoundException(
+                $"The folder \"{options.ContentFolder}\" is missing. It belongs to the game: please install it again."
+            );
+
         var features = Feature.FindAll<Feature>(typeof(GameSetup).Assembly);
         var game = new GameHost(
             services =>

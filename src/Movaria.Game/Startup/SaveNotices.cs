@@ -21,7 +21,7 @@ public sealed class SaveNotices : Manager<SaveNotices>
 
     /// <summary>Keys of texts: when the records are read, the player's language isn't known yet.</summary>
     private readonly Queue<string> _untold = [];
-    private bool _hasToldOfFailedWrite;
+    private readonly HashSet<string> _known = [];
 
     /// <summary>Reads the records beside the game. While one can't be opened, the player may try again or quit.</summary>
     public async Task OpenRecords()
@@ -43,14 +43,19 @@ public sealed class SaveNotices : Manager<SaveNotices>
 
     protected override void OnFrame()
     {
-        if (_saves.HasFailedToWrite && !_hasToldOfFailedWrite)
-        {
-            _hasToldOfFailedWrite = true;
-            _untold.Enqueue("SAVE_FAILED");
-        }
+        if (_saves.HasFailedToWrite)
+            Tell("SAVE_FAILED");
+        if (_saves.HasLostFile)
+            Tell("SAVE_LOST");
 
         if (_untold.Count > 0 && !LoadingScreenController.IsShowing)
             UIManager.ShowPopup(PopupNames.OneButton, null, "SAVE_TITLE", Localized.Text(_untold.Dequeue(), _options.SaveFolder), "OK_BUTTON");
+    }
+
+    private void Tell(string key)
+    {
+        if (_known.Add(key))
+            _untold.Enqueue(key);
     }
 
     private StoredRecords ReadRecords()
@@ -64,7 +69,7 @@ public sealed class SaveNotices : Manager<SaveNotices>
     private void Review(StoredRecords records)
     {
         if (records.IsFromNewerVersion)
-            _untold.Enqueue("SAVE_NEWER_VERSION");
+            Tell("SAVE_NEWER_VERSION");
 
         foreach (var (condition, text) in ((FileCondition, string)[])[(FileCondition.Lost, "SAVE_LOST"), (FileCondition.Restored, "SAVE_RESTORED")])
         {
@@ -73,7 +78,7 @@ public sealed class SaveNotices : Manager<SaveNotices>
                 continue;
 
             Log.Warning($"Damaged saved data, {condition}: {string.Join(", ", names)}");
-            _untold.Enqueue(text);
+            Tell(text);
         }
 
         // Finishes what a crash has interrupted, and puts sound files in the place of damaged ones.

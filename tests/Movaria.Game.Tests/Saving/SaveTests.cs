@@ -114,6 +114,22 @@ public sealed class SaveTests : IDisposable
         Assert.Equal(partsAfterwards, next.Host.Get<SaveManager>().FilesIn("Drawings").Count);
     }
 
+    [Fact]
+    public void AfterAFullDiskHasRoomAgainAllIsSavedByItself()
+    {
+        Earn(0);
+        var obstacle = Directory.CreateDirectory(MoneyFile + ".new");
+        using var shop = new Shop(_folder);
+        shop.Economy.AddMoney(77);
+        shop.EndFrame();
+        Assert.True(shop.Host.Get<SaveManager>().HasFailedToWrite);
+
+        obstacle.Delete();
+        shop.Host.StepFor(15);
+        Assert.False(shop.Host.Get<SaveManager>().HasFailedToWrite);
+        Assert.Contains("10077", File.ReadAllText(MoneyFile));
+    }
+
     [Theory]
     [InlineData("Journal.json")]
     [InlineData("InventoryData.json")]

@@ -14,12 +14,15 @@ public sealed class TroubledStartTests : IDisposable
 
     // None of these folders has preferences, which must not make an old player a new one.
     [Theory]
-    [InlineData("""{ "Version": 1, "EconomyData": { "Money": 77 } }""", 77, null)]
-    [InlineData("""{ "Version": 2, "EconomyData": { "Money": 77 } }""", 77, "SAVE_NEWER_VERSION")]
-    [InlineData("", 10_000, "SAVE_LOST")]
-    public void WithThisSave(string economy, int money, string? notice)
+    [InlineData("EconomyData", """{ "Version": 1, "EconomyData": { "Money": 77 } }""", 77, null)]
+    [InlineData("EconomyData", """{ "Version": 2, "EconomyData": { "Money": 77 } }""", 77, "SAVE_NEWER_VERSION")]
+    [InlineData("EconomyData", "", 10_000, "SAVE_LOST")]
+    [InlineData("Liveries/tumble", "?", 10_000, "SAVE_LOST")]
+    public void WithThisSave(string name, string content, int money, string? notice)
     {
-        File.WriteAllText(Path.Combine(_folder, "EconomyData.json"), economy);
+        string file = Path.Combine(_folder, $"{name}.json");
+        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+        File.WriteAllText(file, content);
         AssertStart(_folder, money, notice);
     }
 

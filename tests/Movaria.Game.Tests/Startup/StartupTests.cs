@@ -33,6 +33,14 @@ public sealed class StartupTests
         Assert.Contains(nameof(StartPlace.FirstQuality), Assert.Single(game.Complaints).Message);
     }
 
+    [Fact]
+    public void WithoutItsContentTheGameNamesTheFolderThatIsMissing()
+    {
+        string folder = Path.Combine(Path.GetTempPath(), "no-such-folder", "content");
+        var fault = Assert.Throws<DirectoryNotFoundException>(() => GameSetup.Create(new GameOptions { ContentFolder = folder }));
+        Assert.Contains(folder, fault.Message);
+    }
+
     [Theory]
     [InlineData(SceneNames.LOADING_SCREEN_SCENE)]
     [InlineData(SceneNames.GARAGE)]
