@@ -24,6 +24,8 @@ public sealed class GarageState() : LevelState(GameStateID.Garage)
 
     public override void OnEnterState()
     {
+        // Also if it was the first drive that couldn't be loaded: a player isn't sent there again at each start.
+        Game.Get<GameSessionInfo>().Init();
         AnalyticsEvents.LogOnStartEnteringGarageEvent();
         SceneLoaderManager.LoadScene(SceneNames.GARAGE, stopAllAudio: true, OnGarageBuilt).Forget();
     }
