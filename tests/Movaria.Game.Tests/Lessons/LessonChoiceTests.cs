@@ -2,6 +2,7 @@ using Movaria.Game.Cars;
 using Movaria.Game.Garage;
 using Movaria.Game.Lessons;
 using Movaria.Game.Lessons.Career;
+using Movaria.Game.Lessons.Catalogue;
 using Movaria.Game.Lessons.Choosing;
 using Movaria.Game.Menus;
 using Movaria.Game.Menus.Popups;
@@ -9,6 +10,7 @@ using Movaria.Game.Menus.Screens;
 using Movaria.Game.Startup;
 using Movaria.Game.States;
 using Movaria.Game.Tests.Menus;
+using Movaria.Plays.Lessons;
 
 namespace Movaria.Game.Tests.Lessons;
 
@@ -21,11 +23,14 @@ public sealed class LessonChoiceTests : IDisposable
     public void Dispose() => _game.Dispose();
 
     [Theory]
-    [InlineData(0, 1)]
-    [InlineData(4, 5)]
-    [InlineData(10, 10)]
-    public void TheListBeginsAtTheLessonToPassNext(int passed, int chosen)
+    [InlineData(0)]
+    [InlineData(4)]
+    [InlineData(1000)]
+    public void TheListBeginsAtTheLessonToPassNext(int passed)
     {
+        int count = _game.Host.Get<MissionsCatalog>().CarLessons.Count;
+        passed = Math.Min(passed, count);
+        int chosen = Math.Min(passed + 1, count);
         Pass(passed, stars: 1);
         _game.Go("Singleplayer", "Missions");
         Assert.Equal(($"Lesson{chosen}", 0), (_game.Root.Focus.Current?.Name, Level.Mission));
@@ -34,7 +39,7 @@ public sealed class LessonChoiceTests : IDisposable
         _game.Press(UiKey.Accept);
         Assert.True(GameStateManager.Instance.CurrentState is MissionGameState);
         Assert.Equal(passed, ProgressionMissionManager.Instance.GetTotalMissionsCompleted());
-        Assert.Equal((chosen, 10, DayTime.Sunset), (Level.Mission, Level.NumberOfMissions, Level.DayTime));
+        Assert.Equal((chosen, count, DayTime.Sunset), (Level.Mission, Level.NumberOfMissions, Level.DayTime));
     }
 
     [Fact]
@@ -129,9 +134,9 @@ public sealed class LessonChoiceTests : IDisposable
         saves.Delete(recursive: true);
     }
 
-    private static void Pass(int lessons, int stars)
+    private void Pass(int lessons, int stars)
     {
-        for (int index = 0; index < lessons; index++)
-            ProgressionMissionManager.Instance.AddMissionInfo(VehicleType.Car, LevelManager.DEFAULT_MAP_NAME, new(index, stars));
+        foreach (var lesson in _game.Host.Get<MissionsCatalog>().GetMissions(VehicleType.Car, LevelManager.DEFAULT_MAP_NAME).Take(lessons))
+            ProgressionMissionManager.Instance.AddMissionInfo(VehicleType.Car, LevelManager.DEFAULT_MAP_NAME, new(lesson.Id, stars));
     }
 }

@@ -78,10 +78,14 @@ public sealed class LessonContentTests : IDisposable
         Assert.Distinct(All.Select(lesson => lesson.Name));
         Assert.All(All, lesson =>
         {
-            Assert.True(strings.Has(lesson.TitleKey) && strings.Has(lesson.DescriptionKey));
             var tips = _game.Get<Assets>().Read<LessonPlan>(lesson.MissionReference).Route.Select(place => place.TipKey).OfType<string>();
-            Assert.All(tips, tip => Assert.True(strings.Has(tip)));
-            Assert.True(File.Exists(Path.Combine(_game.Get<GameOptions>().ContentFolder, lesson.MissionImage + ".jpg")));
+            foreach (string text in (string[])[lesson.TitleKey, lesson.DescriptionKey, .. tips])
+                Assert.True(strings.Has(text), $"{lesson.MissionReference}.json has no text {text}");
+            string picture = lesson.MissionImage + ".jpg";
+            Assert.True(
+                File.Exists(Path.Combine(_game.Get<GameOptions>().ContentFolder, picture)),
+                $"{lesson.MissionReference}.json has no photograph {picture}"
+            );
             Assert.InRange(lesson.MinCredits, 1, lesson.MaxCredits - 1);
         });
     }

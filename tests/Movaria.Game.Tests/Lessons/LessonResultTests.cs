@@ -11,6 +11,7 @@ using Movaria.Game.Progress;
 using Movaria.Game.Progress.Goals;
 using Movaria.Game.Saving;
 using Movaria.Game.States;
+using Movaria.Plays.Lessons;
 
 namespace Movaria.Game.Tests.Lessons;
 
@@ -23,6 +24,8 @@ public sealed class LessonResultTests : IDisposable
     private static GameStateConfiguration Level => LevelManager.Instance.GameStateConfiguration;
 
     private static int Money => GameEconomyManager.Instance.GetMoney();
+
+    private int Exam => _game.Host.Get<MissionsCatalog>().CarLessons.Exam;
 
     private UIMissionComplete Result => _game.Host.World.Find<UIMissionComplete>()!;
 
@@ -60,7 +63,7 @@ public sealed class LessonResultTests : IDisposable
     [Fact]
     public void OnlyTheFirstPassOfTheExamEarnsTheLicenceAndAgainIsStillTheExam()
     {
-        Open(lesson: 10);
+        Open(Exam);
         var licence = _game.Host.World.Find<UIDriversLicense>()!;
         Pass();
         _game.Host.StepFor(5);
@@ -73,7 +76,10 @@ public sealed class LessonResultTests : IDisposable
         _game.Host.StepFor(5);
         Assert.False(licence.IsOpen);
         Assert.True(MissionManager.Instance.GetMoneyEarned() < MissionManager.FirstExamMoney);
-        Assert.Equal([new MissionInfo(9, 3)], ProgressionMissionManager.Instance.GetListOfMissionInfoForCity(VehicleType.Car, Map));
+        Assert.Equal(
+            [new MissionInfo(MissionUtils.GetMissionConfigFromCurrentGameState()!.Id, 3)],
+            ProgressionMissionManager.Instance.GetListOfMissionInfoForCity(VehicleType.Car, Map)
+        );
         Assert.Empty(_game.Complaints);
     }
 
@@ -118,11 +124,11 @@ public sealed class LessonResultTests : IDisposable
     [Fact]
     public void TheListAfterTheNightLessonDrivesOffAtTheChosenTime()
     {
-        Open(lesson: 9);
+        Open(Exam - 1);
         Pass();
         DriveNextAtSunset();
         Settle();
-        Assert.Equal((10, DayTime.Sunset, false, false), (Level.Mission, Level.DayTime, Result.IsOpen, Result.MissionList.IsOpen));
+        Assert.Equal((Exam, DayTime.Sunset, false, false), (Level.Mission, Level.DayTime, Result.IsOpen, Result.MissionList.IsOpen));
         Assert.Empty(_game.Complaints);
     }
 

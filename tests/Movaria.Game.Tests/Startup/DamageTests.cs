@@ -6,6 +6,7 @@ using Movaria.Game.Cars;
 using Movaria.Game.Cars.Ownership;
 using Movaria.Game.City;
 using Movaria.Game.Lessons;
+using Movaria.Game.Lessons.Catalogue;
 using Movaria.Game.Lessons.Choosing;
 using Movaria.Game.Menus.Maps;
 using Movaria.Game.Menus.Screens;
@@ -14,6 +15,7 @@ using Movaria.Game.Saving;
 using Movaria.Game.Startup;
 using Movaria.Game.States;
 using Movaria.Game.Tests.Menus;
+using Movaria.Plays.Lessons;
 
 namespace Movaria.Game.Tests.Startup;
 
@@ -63,27 +65,29 @@ public sealed class DamageTests : IDisposable
     }
 
     [Theory]
-    [InlineData(10, MissionState.Completed)]
-    [InlineData(9, MissionState.Unlocked)]
-    public void ALessonAddedBeforeTheExamCostsNobodyTheExam(int passed, MissionState exam)
+    [InlineData(true, MissionState.Completed)]
+    [InlineData(false, MissionState.Unlocked)]
+    public void ALessonAddedBeforeTheExamCostsNobodyTheExam(bool hasPassed, MissionState state)
     {
         CopyContent();
-        string lessons = Path.Combine(_content.FullName, "lessons", Map, "Car");
-        string night = File.ReadAllText(Path.Combine(lessons, "09-night.json"));
-        File.WriteAllText(Path.Combine(lessons, "09b-fog.json"), night.Replace("\"id\": 8", "\"id\": 10"));
-        Save(
-            "ProgressData",
-            $$"""{ "currentMissions": { "{{Map}}": [{{string.Join(",", Enumerable.Range(0, passed).Select(id => $$"""{ "MissionId": {{id}}, "NumberOfStars": 3 }"""))}}] } }"""
-        );
+        var catalog = new MissionsCatalog(new Assets(new GameOptions { ContentFolder = _content.FullName }, new Log()));
+        var (lessons, exam) = (catalog.GetMissions(VehicleType.Car, Map), catalog.CarLessons.Exam);
+        var last = lessons[exam - 2];
+        string file = Path.Combine(_content.FullName, last.MissionReference);
+        string copy = File.ReadAllText($"{file}.json").Replace($"\"id\": {last.Id},", $"\"id\": {lessons.Max(lesson => lesson.Id) + 1},");
+        File.WriteAllText($"{file}-again.json", copy);
+        var passed = lessons.Take(hasPassed ? exam : exam - 1).Select(lesson => $$"""{ "MissionId": {{lesson.Id}}, "NumberOfStars": 3 }""");
+        Save("ProgressData", $$"""{ "currentMissions": { "{{Map}}": [{{string.Join(",", passed)}}] } }""");
 
         using var game = Start();
 
+        // The new lesson has the exam's former place.
         var after = UIMissionInfoData.AllOf(VehicleType.Car, Map);
-        Assert.Equal([.. Enumerable.Repeat(3, 9), 0, passed == 10 ? 3 : 0], after.Select(lesson => lesson.Stars));
-        Assert.Equal((MissionState.Unlocked, exam), (after[9].MissionState, after[10].MissionState));
-        Assert.True(after[10].Mission.IsExam);
+        Assert.Equal([.. Enumerable.Repeat(3, exam - 1), 0, hasPassed ? 3 : 0], after.Take(exam + 1).Select(lesson => lesson.Stars));
+        Assert.Equal((MissionState.Unlocked, state), (after[exam - 1].MissionState, after[exam].MissionState));
+        Assert.True(after[exam].Mission.IsExam);
         // Who has passed it gets no second prize.
-        Assert.Equal(passed == 10, MissionUtils.IsPassed(new Journey { MapName = Map, Mission = 11 }));
+        Assert.Equal(hasPassed, MissionUtils.IsPassed(new Journey { MapName = Map, Mission = exam + 1 }));
     }
 
     [Fact]

@@ -1,6 +1,7 @@
 using Movaria.Game.Economy;
 using Movaria.Game.Lessons;
 using Movaria.Game.Lessons.Career;
+using Movaria.Game.Lessons.Catalogue;
 using Movaria.Game.Loading;
 using Movaria.Game.Progress.Goals;
 using Movaria.Game.Startup;
@@ -85,7 +86,8 @@ internal sealed class LessonRoad : Play
 
     private static async Task PassTheExam(Player player)
     {
-        await new LessonOpening { Number = 10, DayTime = DayTime.Sunset }.Open(player.Game);
+        var (exam, count) = player.Game.Get<MissionsCatalog>().CarLessons;
+        await new LessonOpening { Number = exam, DayTime = DayTime.Sunset }.Open(player.Game);
         await player.Until("the exam is announced", () => player.Sees("ExamStart"));
         await player.Wait(0.6f);
         await player.Picture("exam");
@@ -99,7 +101,7 @@ internal sealed class LessonRoad : Play
         await player.Wait(2.5f);
         await player.Picture("exam-result");
         player.Check("an exam offers no doubling", !player.Sees("DoubleReward"));
-        player.Check("the exam has no next lesson", !player.Sees("NextMission") && Level.Mission == 10);
+        player.Check("after the last lesson there is no next one", player.Sees("NextMission") == (exam < count) && Level.Mission == exam);
     }
 
     private static async Task Confirm(Player player, string focus)

@@ -1,5 +1,6 @@
 using Movaria.Game.Lessons;
 using Movaria.Game.Lessons.Career;
+using Movaria.Game.Lessons.Catalogue;
 using Movaria.Game.Lessons.Results;
 using Movaria.Game.Menus;
 using Movaria.Game.States;
@@ -23,7 +24,7 @@ internal sealed class LessonChoiceVisit : ScreenVisit
         await player.Until("the route is on the map", () => player.Sees("RouteMap"), atMost: 120);
         await player.Wait(0.5f);
         await look("lessons");
-        foreach (int number in Enumerable.Range(1, 10))
+        foreach (int number in Enumerable.Range(1, player.Game.Get<MissionsCatalog>().CarLessons.Count))
         {
             await player.Click($"Lesson{number}");
             await player.Wait(0.1f);
