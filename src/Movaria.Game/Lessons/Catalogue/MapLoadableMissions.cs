@@ -2,7 +2,10 @@ using Movaria.Game.States;
 
 namespace Movaria.Game.Lessons.Catalogue;
 
-/// <summary>The lessons of one map by their places. Who asks for one that the map lacks gets another, if there is any.</summary>
+/// <summary>
+/// The lessons of one map by their places. Who asks for one that the map lacks gets another, if there is any. The game itself asks
+/// <see cref="MissionsCatalog"/>, and makes none of these.
+/// </summary>
 public sealed class MapLoadableMissions(MissionsCatalog catalog, string mapName)
 {
     public static string GetMissionId(int missionNumber) => $"Mission_{missionNumber}";

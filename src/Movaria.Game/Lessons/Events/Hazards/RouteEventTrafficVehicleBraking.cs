@@ -7,7 +7,7 @@ using Movaria.Traffic;
 namespace Movaria.Game.Lessons.Events.Hazards;
 
 /// <summary>
-/// While the car is in the active area, cars just ahead of it stop without warning: the lead car for certain, others
+/// While the car is in the event's <see cref="Stretch"/>, cars just ahead of it stop without warning: the lead car for certain, others
 /// by chance. Its times are fixed steps.
 /// </summary>
 public sealed class RouteEventTrafficVehicleBraking : RouteEvent
