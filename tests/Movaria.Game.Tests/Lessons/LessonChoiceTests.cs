@@ -28,9 +28,12 @@ public sealed class LessonChoiceTests : IDisposable
     [InlineData(1000)]
     public void TheListBeginsAtTheLessonToPassNext(int passed)
     {
-        int count = _game.Host.Get<MissionsCatalog>().CarLessons.Count;
+        var lessons = (MissionConfiguration[])_game.Host.Get<MissionsCatalog>().GetMissions(VehicleType.Car, LevelManager.DEFAULT_MAP_NAME);
+        int count = lessons.Length;
         passed = Math.Min(passed, count);
         int chosen = Math.Min(passed + 1, count);
+        // Whatever the last one may ask for, the player drives it in his car and at his time.
+        lessons[chosen - 1] = lessons[chosen - 1] with { RequiredCarCategory = CarCategory.Default, DayTime = null };
         Pass(passed, stars: 1);
         _game.Go("Singleplayer", "Missions");
         Assert.Equal(($"Lesson{chosen}", 0), (_game.Root.Focus.Current?.Name, Level.Mission));

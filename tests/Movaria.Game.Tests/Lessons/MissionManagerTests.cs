@@ -88,13 +88,7 @@ public sealed class MissionManagerTests
         var (route, running) = (host.World.Find<MissionLoader>()!.Route!, host.World.Find<RouteMissionManager>()!);
         var end = route.Stops[^1].Pose;
 
-        // The first stop isn't even touched, the second is driven through.
-        var log = new ConcurrentQueue<string>();
-        host.Log.Written += entry => log.Enqueue(entry.Message);
-        var stop = running.Progress!.Events[0].Stretch;
-        Carry(host, 0, stop.From - 4);
-        Carry(host, stop.To + 5, stop.To + 15);
-        Assert.Single(log, line => line.Contains("Skipped route event"));
+        Carry(host, 0, 200);
         Assert.False(running.RunningEvent.IsAlive);
 
         // What has been driven once is still the way.
@@ -119,6 +113,15 @@ public sealed class MissionManagerTests
         Put(host, end, seconds: 2);
         Assert.Equal(3, Mission.GetMissionCompleteData().DisplayStars);
         Assert.True(running.MissionData.GetDataOrDefault(MissionPipelineConstants.CLEAR_CURRENT_STEPS, false));
+
+        // The next time he isn't even in the first stop's stretch.
+        Restart(host);
+        var log = new ConcurrentQueue<string>();
+        host.Log.Written += entry => log.Enqueue(entry.Message);
+        var stop = host.World.Find<RouteMissionManager>()!.Progress!.Events[0].Stretch;
+        Carry(host, 0, stop.From - 4);
+        Carry(host, stop.To + 5, stop.To + 15);
+        Assert.Single(log, line => line.Contains("Skipped route event"));
         Assert.Empty(game.Complaints);
     }
 
