@@ -47,9 +47,9 @@ internal abstract class GameOfAFriend : Play
     public override float TimeLimit => 1200;
 
     /// <summary>Into the city where the others are.</summary>
-    protected static async Task<NetworkSessionManager> SetOff(Player player, string car)
+    protected static async Task<NetworkSessionManager> SetOff(Player player, params string[] cars)
     {
-        await RivalsForReal.Own(player, car);
+        await RivalsForReal.Own(player, cars);
         var sessions = Meeting.Prepare(player);
         Meeting.SetOff(player);
         await player.Until("he is in the city", () => Meeting.IsInCity(sessions), LongestLoad);
