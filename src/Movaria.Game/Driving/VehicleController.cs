@@ -245,10 +245,12 @@ public sealed class VehicleController : Body, IDrivenCar
         simulation.Wetness = Wetness;
         simulation.Mode = DriveModes.Active;
         simulation.Transmission = Transmission.Kind;
+        float cruising = CruiseControl.Throttle(Time.Delta);
         simulation.Input = new VehicleInput
         {
             Steer = Input.Steering,
-            Throttle = MathF.Max(Input.Throttle, CruiseControl.Throttle(Time.Delta)),
+            Throttle = MathF.Max(Input.Throttle, cruising),
+            Demand = MathF.Max(Input.Demand ?? Input.Throttle, cruising),
             Brake = OnGrid.Any ? 1 : Input.Brakes,
             Clutch = Transmission.ClutchPedal(Input.Clutch, Time.Delta),
             HandBrake = OnGrid.Any ? 1 : Input.Handbrake,

@@ -1,0 +1,52 @@
+using Movaria.Game.States;
+using Movaria.Plays.Driving;
+
+namespace Movaria.Game.Tests.Driving;
+
+public sealed class AutomaticTests
+{
+    [Theory]
+    [InlineData("tumble", 0)]
+    [InlineData("tumble", 1)]
+    [InlineData("metroline", 0)]
+    public void A_held_key_shifts_down_once_taps_shift_nothing_and_the_brake_never_shifts_up(string id, int mode)
+    {
+        using var game = new StartedGame(new ProvingGround { Car = id });
+        var (host, car) = (game.Host, LevelManager.Instance.PlayerCar!);
+        car.Engine.StartAtOnce();
+        car.DriveModes.Index = mode;
+        car.Teleport(Pose.Origin, 50 / 3.6f);
+        host.StepFor(0.1f);
+        car.CruiseControl.IsOn = true;
+        host.StepFor(6);
+        car.CruiseControl.IsOn = false;
+
+        for (int tap = 0; tap < 6; tap++)
+        {
+            Assert.Single(GearsWhile(Key.W, 0.3f));
+            host.StepFor(0.5f);
+        }
+
+        Assert.True(GearsWhile(Key.W, 1.5f) is [var before, var after] && after < before);
+        var braking = GearsWhile(Key.S, 1);
+        Assert.Equal(braking.OrderDescending(), braking);
+
+        List<int> GearsWhile(Key key, float seconds)
+        {
+            var input = host.Get<InputModule>();
+            input.KeyDown(key);
+            var gears = new List<int> { car.State.Gear };
+            host.StepUntil(
+                () =>
+                {
+                    if (gears[^1] != car.State.Gear)
+                        gears.Add(car.State.Gear);
+                    return false;
+                },
+                seconds
+            );
+            input.KeyUp(key);
+            return gears;
+        }
+    }
+}
