@@ -71,7 +71,7 @@ internal sealed class RollingSound : OwnCarSound
         ground switch
         {
             Surface.Cobbles => RollingNoise.Cobbles,
-            Surface.Gravel or Surface.Sand => RollingNoise.Gravel,
+            Surface.Gravel or Surface.GravelBed or Surface.Sand => RollingNoise.Gravel,
             Surface.Grass => RollingNoise.Grass,
             Surface.Snow or Surface.Ice => RollingNoise.Snow,
             _ => isWet ? RollingNoise.WetAsphalt : RollingNoise.Asphalt,

@@ -12,12 +12,16 @@ public enum Surface : byte
     Sand,
     Snow,
     Ice,
+
+    /// <summary>Deep and loose, to stop a car beside a race track.</summary>
+    GravelBed,
 }
 
 /// <param name="Grip">Against dry asphalt.</param>
 /// <param name="WetGrip">What is left of that grip in heavy rain.</param>
 /// <param name="Drag">Added rolling resistance.</param>
-internal readonly record struct SurfaceTraits(float Grip, float WetGrip, float Drag)
+/// <param name="Ploughing">More of it for each m/s, where wheels sink in and push the ground away.</param>
+internal readonly record struct SurfaceTraits(float Grip, float WetGrip, float Drag, float Ploughing = 0)
 {
     private static readonly SurfaceTraits[] Table =
     [
@@ -30,9 +34,12 @@ internal readonly record struct SurfaceTraits(float Grip, float WetGrip, float D
         new(0.50f, 0.95f, 0.110f), // sand
         new(0.32f, 0.90f, 0.030f), // snow
         new(0.13f, 0.70f, 0), // ice
+        new(0.45f, 0.95f, 0.080f, 0.010f), // gravel bed
     ];
 
     public static SurfaceTraits Of(Surface surface) => Table[Math.Min((int)surface, Table.Length - 1)];
+
+    public float DragAt(float speed) => Drag + Ploughing * MathF.Abs(speed);
 
     public float GripWhen(float wetness) => Grip * (1 + (WetGrip - 1) * wetness);
 }

@@ -110,7 +110,8 @@ internal sealed class WheelSet
     /// </summary>
     public void Brake(Wheel wheel, float torque, float handBrakeTorque)
     {
-        float rolling = wheel.Load * wheel.Axle.Tyre.Radius * (wheel.Axle.Tyre.RollingResistance + SurfaceTraits.Of(wheel.Surface).Drag);
+        float rolling =
+            wheel.Load * wheel.Axle.Tyre.Radius * (wheel.Axle.Tyre.RollingResistance + SurfaceTraits.Of(wheel.Surface).DragAt(wheel.ForwardSpeed));
         if (HasAbs && wheel.IsGrounded && MathF.Abs(wheel.ForwardSpeed) > 1.5f)
         {
             float side = Math.Clamp(MathF.Abs(wheel.GripUse > 0 ? wheel.SlipAngle / wheel.Axle.Tyre.PeakSlipAngle : 0), 0, 0.9f);
