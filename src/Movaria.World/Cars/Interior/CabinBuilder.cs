@@ -18,7 +18,8 @@ public sealed class CabinBuilder(CarDesign car, BodySurface surface, Seating sea
         bool bench = car.Side.Cabin && car.Windows.Doors == 4;
         float back = bench ? seat.Hip.Z - 1.25f : seat.Hip.Z - 0.75f;
         back = MathF.Max(back, car.Side.Cabin ? car.Size.RearAxle - car.Side.ScreenFootBehindAxle + 0.2f : car.Size.TailZ + 0.15f);
-        float front = seat.Cowl - (car.Side.Cabin ? 0f : 0.3f);
+        // In small cars the front wheels reach back beyond the foot of the windscreen.
+        float front = car.Side.Cabin ? MathF.Min(seat.Cowl, car.Size.FrontAxle - car.Size.WheelRadius - car.Body.ArchGap - 0.03f) : seat.Cowl - 0.3f;
         // Deeply tucked sills leave less room for the floor.
         float width = car.Size.Width - 0.3f;
         for (int i = 0; i <= 4; i++)
@@ -27,7 +28,11 @@ public sealed class CabinBuilder(CarDesign car, BodySurface surface, Seating sea
         float wall = car.Side.Open ? OpenTop.CockpitBack(car) - 0.02f : back;
         Solids.Box(_mesh, "Interior", new Vector3(0f, _floor, (front + wall) / 2f), new Vector3(width, 0.03f, front - wall), 0.01f);
         if (car.Side.Cabin)
-            RearWall(wall);
+        {
+            Wall(wall, surface.Belt(wall) - 0.03f);
+            Wall(front, seat.DashTop - 0.1f);
+        }
+
         _mesh.Append(new Dashboard(car, surface, seat).Build());
         SideTrims(seat.Cowl - (car.Side.Open ? 0.08f : 0.05f), car.Side.Open ? wall + 0.12f : back - 0.1f);
         Seat(seat.Hip);
@@ -75,11 +80,10 @@ public sealed class CabinBuilder(CarDesign car, BodySurface surface, Seating sea
         return _mesh;
     }
 
-    /// <summary>Without it, the road would show between the seats: the body has no inside.</summary>
-    private void RearWall(float z)
+    /// <summary>Without one at each end, the road would show between the seats and the wheels under the dashboard: the body has no inside.</summary>
+    private void Wall(float z, float top)
     {
-        float top = surface.Belt(z) - 0.03f,
-            width = car.Size.Width - 0.3f;
+        float width = car.Size.Width - 0.3f;
         for (int i = 0; i <= 4; i++)
             width = MathF.Min(width, 2f * surface.SideAt(float.Lerp(_floor, top, i / 4f), z).X - 0.06f);
         if (MathF.Abs(z - car.Size.RearAxle) < car.Size.WheelRadius + car.Body.ArchGap + 0.03f)
