@@ -38,12 +38,25 @@ public sealed class AttachTrailerTests
         Assert.InRange(Vector3.Distance(bay, trailer.Transform.Position), 0, 0.5f);
         Assert.Empty(game.Complaints);
 
-        car.Teleport(
-            new Pose(
-                trailer.Transform.Pose.ToWorld(new Vector3(0, 0, trailer.Spec.DrawbarLength - tow.Attachment.Z + 0.6f)),
-                trailer.Transform.Rotation
-            )
-        );
+        // Beside it, ahead of it in the lane, ahead of it at the kerb; then on the way back, and past the coupling.
+        foreach (
+            var (side, ahead, hint) in ((float, float, Advice)[])
+                [
+                    (-2.5f, -3, Advice.PullInAhead),
+                    (-2.5f, 4, Advice.PullInAhead),
+                    (-0.5f, 4, Advice.Couple),
+                    (-0.5f, 1.5f, Advice.Couple),
+                    (-0.8f, -0.8f, Advice.PullInAhead),
+                    (-0.5f, 1.5f, Advice.PullInAhead),
+                ]
+        )
+        {
+            PutBall(side, ahead);
+            Assert.True(fetching.ProcessEvent());
+            Assert.Equal(hint, fetching.Hint);
+        }
+
+        PutBall(0, 0.6f);
         host.StepFor(0.5f);
         Assert.True(fetching.ProcessEvent());
         Assert.True(button.Value);
@@ -55,5 +68,13 @@ public sealed class AttachTrailerTests
         Assert.False(tow.IsAttached);
         Assert.False(button.Value);
         Assert.Empty(host.Get<TrailerFactory>().Trailers);
+
+        void PutBall(float side, float ahead) =>
+            car.Teleport(
+                new Pose(
+                    trailer.Transform.Pose.ToWorld(new Vector3(side, 0, trailer.Spec.DrawbarLength - tow.Attachment.Z + ahead)),
+                    trailer.Transform.Rotation
+                )
+            );
     }
 }

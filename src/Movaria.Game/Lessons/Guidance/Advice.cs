@@ -58,7 +58,7 @@ public sealed record Advice(string TextKey, Symbol Symbol, params DrivingAction[
         StopNow = new("HINT_LESSON_STOP_NOW", Symbol.MapMarkerCheck, Brake),
         StopReversing = StopNow with { Actions = [Throttle] },
         Couple = Reversing("HINT_LESSON_COUPLE", Symbol.TruckTrailer),
-        PassTrailer = new("HINT_LESSON_PASS_TRAILER", Symbol.TruckTrailer),
+        PullInAhead = new("HINT_LESSON_PULL_IN_AHEAD", Symbol.TruckTrailer),
         TrailerAway = new("HINT_LESSON_TRAILER_AWAY", Symbol.BackupRestore, Respawn),
         Uncouple = new("HINT_LESSON_UNCOUPLE", Symbol.TruckTrailer, DrivingAction.Trailer),
         Closer = new("HINT_LESSON_CLOSER", Symbol.MapMarkerCheck, Throttle),
