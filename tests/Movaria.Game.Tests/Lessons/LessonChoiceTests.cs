@@ -82,17 +82,18 @@ public sealed class LessonChoiceTests : IDisposable
     }
 
     [Theory]
-    [InlineData(0, "Lesson1")]
-    [InlineData(9, "Lesson10")]
-    public void LeftOfTheTimesOfDayIsTheChosenLesson(int passed, string lesson)
+    [InlineData(false)]
+    [InlineData(true)]
+    public void LeftOfTheTimesOfDayIsTheChosenLesson(bool isExam)
     {
-        Pass(passed, stars: 1);
+        int lesson = isExam ? _game.Host.Get<MissionsCatalog>().CarLessons.Exam : 1;
+        Pass(lesson - 1, stars: 1);
         _game.Go("Singleplayer", "Missions");
         _game.Root.Focus.Set(_game.Find<Element>("Sunset"));
         _game.Press(UiKey.Left);
         Assert.Equal("Day", _game.Root.Focus.Current?.Name);
         _game.Press(UiKey.Left);
-        Assert.Equal(lesson, _game.Root.Focus.Current?.Name);
+        Assert.Equal($"Lesson{lesson}", _game.Root.Focus.Current?.Name);
     }
 
     [Fact]
