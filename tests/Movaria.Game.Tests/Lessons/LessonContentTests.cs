@@ -58,14 +58,13 @@ public sealed class LessonContentTests : IDisposable
             // A place that lies behind the one before it would send the player round the block.
             Assert.Distinct(route.Nodes);
             Assert.DoesNotContain(route.Lanes, lane => lane is TurnLane { Direction: TurnDirection.Back });
-            // Nobody is asked to change lanes in a roundabout, nor to change and then straight back, unless he stops at the kerb between.
+            // Nobody is asked to change lanes in a roundabout, nor to change and then straight back, nor on the last metres.
             var changes = Cue.Along(route).Where(cue => cue.Lane is not null).ToList();
-            Assert.DoesNotContain(changes, change => change.Lane!.Ring is not null);
+            Assert.DoesNotContain(changes, change => change.Lane!.Ring is not null || change.Start > route.Length - 40);
             Assert.DoesNotContain(changes.Zip(changes.Skip(1)), pair =>
                 pair.First.Lane!.Road == pair.Second.Lane!.Road
                 && pair.First.Way != pair.Second.Way
                 && pair.Second.Start < pair.First.Start + 150
-                && !route.Stops.Any(stop => stop.Place.Event is "Stop" && stop.Metres > pair.First.Start && stop.Metres < pair.Second.End)
             );
         });
     }

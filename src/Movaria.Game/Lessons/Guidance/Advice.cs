@@ -51,7 +51,8 @@ public sealed record Advice(string TextKey, Symbol Symbol, params DrivingAction[
         GiveWay = new("HINT_LESSON_GIVE_WAY", Symbol.TriangleDownOutline),
         GiveWayToRing = new("HINT_LESSON_RING_FIRST", Symbol.TriangleDownOutline),
         GiveWayToRight = new("HINT_LESSON_FROM_RIGHT", Symbol.AlertOutline),
-        Oncoming = new("HINT_LESSON_ONCOMING", Symbol.AlertOutline);
+        Oncoming = new("HINT_LESSON_ONCOMING", Symbol.AlertOutline),
+        StopLine = new("HINT_LESSON_STOP_LINE", Symbol.Lightbulb);
 
     // Events
     public static readonly Advice StopHere = new("HINT_LESSON_STOP_HERE", Symbol.MapMarkerCheck, Brake),

@@ -90,7 +90,9 @@ public sealed class RouteMissionManager : GenericMissionTypeManager, IRespawnGui
     private void ShowWay(RouteProgress progress)
     {
         var (line, route) = (GPSSystem.Instance.Line, progress.Route);
-        var next = (Route: route, From: progress.Node, To: route.NodeAt(progress.End));
+        // To the place itself, or past it to where the car has to reverse from.
+        float end = progress.Goal is { } goal ? MathF.Max(goal.Stretch.At, goal.ReturnAt) : route.Length;
+        var next = (Route: route, From: progress.Node, To: route.NodeAt(end));
         if (next == _shown)
             return;
 
