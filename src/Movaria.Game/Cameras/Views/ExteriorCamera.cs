@@ -15,7 +15,7 @@ public sealed class ExteriorCamera() : CarCameraExtension(CameraStage.Body)
         SpeedTime = 0.35f,
         OverlookTime = 1.2f,
         OverlookBelowKmh = 70,
-        FullOverlookKmh = 40;
+        FullOverlookKmh = 55;
 
     /// <summary>Where the car was at the last picture, and how far the camera is behind it: pitch, heading, height.</summary>
     private Vector3 _last,

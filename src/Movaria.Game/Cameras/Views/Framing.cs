@@ -3,12 +3,15 @@ namespace Movaria.Game.Cameras.Views;
 /// <summary>Where a chase camera is and what it looks at, on the car.</summary>
 public readonly record struct Framing(Vector3 FollowOffset, Vector3 AimOffset, Vector2 ScreenPosition)
 {
+    /// <summary>Traffic lights over the road reach up to 6.8 m.</summary>
+    private const float OverLights = 7.5f;
+
     /// <summary>From behind and over the roof, with the tail low in the picture: the upper half is left to the city and the sky.</summary>
     /// <param name="reach">1 is close; more shows more of the road.</param>
     public static Framing Behind(float noseZ, float tailZ, float height, float reach, float fieldOfView)
     {
         float gap = (1.75f + 2.15f * height) * reach,
-            eye = (0.55f + 1.3f * height) * (0.15f + 0.85f * reach);
+            eye = EyeOver(height) * (0.15f + 0.85f * reach);
         // Above the roof, so that whatever pulls the camera along this line can't pull it into the cabin.
         var aim = new Vector3(0, height + 0.1f, (noseZ + tailZ) / 2);
         float half = float.DegreesToRadians(fieldOfView / 2),
@@ -25,5 +28,8 @@ public readonly record struct Framing(Vector3 FollowOffset, Vector3 AimOffset, V
         );
 
     /// <summary>Where the camera has to go from there to see the road before a bus or a lorry: out to the left, and above the traffic lights.</summary>
-    public static Vector3 OverlookOf(float length, float height) => new Vector3(-3.4f, 2.1f, 0) * Math.Clamp((length * height - 14) / 14, 0, 1);
+    public static Vector3 OverlookOf(float length, float height) =>
+        new Vector3(-3.4f, OverLights - EyeOver(height), 0) * Math.Clamp((length * height - 14) / 14, 0, 1);
+
+    private static float EyeOver(float height) => 0.55f + 1.3f * height;
 }
