@@ -62,9 +62,7 @@ public sealed class LessonContentTests : IDisposable
             var changes = Cue.Along(route).Where(cue => cue.Lane is not null).ToList();
             Assert.DoesNotContain(changes, change => change.Lane!.Ring is not null || change.Start > route.Length - 40);
             Assert.DoesNotContain(changes.Zip(changes.Skip(1)), pair =>
-                pair.First.Lane!.Road == pair.Second.Lane!.Road
-                && pair.First.Way != pair.Second.Way
-                && pair.Second.Start < pair.First.Start + 150
+                pair.First.Lane!.Road == pair.Second.Lane!.Road && pair.First.Way != pair.Second.Way && pair.Second.Start < pair.First.Start + 150
             );
         });
     }

@@ -2,6 +2,7 @@ using System.Collections.Concurrent;
 using Movaria.Game.Cars;
 using Movaria.Game.Cars.Performance;
 using Movaria.Game.City;
+using Movaria.Game.Driving;
 using Movaria.Game.Economy;
 using Movaria.Game.Lessons;
 using Movaria.Game.Lessons.Career;
@@ -223,6 +224,25 @@ public sealed class MissionManagerTests
         Carry(host, start + 0.65f * turn.Length, start + turn.Length);
         Assert.NotEqual(Advice.SignalLeft, host.World.Find<Instructor>()!.Care);
         Assert.Empty(game.Complaints);
+    }
+
+    [Fact]
+    public void A_signal_stays_on_for_the_next_turn_to_the_same_side()
+    {
+        using var game = Start(new LessonOpening { Number = 2 });
+        var (host, car, switches) = (game.Host, LevelManager.Instance.PlayerCar!, LevelManager.Instance.VehicleControllerManager);
+        var turns = Cue.Along(host.World.Find<RouteMissionManager>()!.Progress!.Route).Where(cue => cue.Way == Advice.TurnRight).ToList();
+        car.Engine.StartStop();
+        Carry(host, 0, turns[0].Start - 5);
+        switches.ToggleRightBlinkerState();
+        Carry(host, turns[0].Start - 5, turns[1].Start - 25);
+        host.StepFor(4);
+        Assert.Equal(BlinkerState.Right, car.Lights.Indicator);
+
+        // It is over after the second.
+        Carry(host, turns[1].Start - 25, turns[1].End + 15);
+        host.StepFor(4);
+        Assert.Equal(BlinkerState.None, car.Lights.Indicator);
     }
 
     [Fact]

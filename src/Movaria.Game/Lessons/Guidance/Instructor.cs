@@ -92,7 +92,14 @@ public sealed class Instructor : Component
         (Way, Care) = Choose(car, task, way);
         Way = WithRightKeys(Way, hud);
         bool hasTime = Way == Advice.MoveOff || _hasMovedOff && Way is not null && _predicament.WayOut is null;
-        _card.Show(Way, Care, HidesLine(car) ? Advice.StopLine : hasTime ? way.Tip : null, progress.Metres / progress.Route.Length);
+        _card.Show(
+            Way,
+            Care,
+            HidesLine(car) ? Advice.StopLine
+                : hasTime ? way.Tip
+                : null,
+            progress.Metres / progress.Route.Length
+        );
         _card.ShowDistance(progress.IsOff ? null : (task as RouteEventParkCar)?.MetresLeft);
     }
 
