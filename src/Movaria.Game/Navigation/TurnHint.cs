@@ -67,8 +67,7 @@ internal sealed class TurnHint : HudPlate
     private static (int Point, TurnLane? Turn) NextTurn(GPSLineRenderer line)
     {
         var nodes = PathFindingData.Instance.WaypointsOctree;
-        // The first point may lie behind the car, at the end of the last turn.
-        for (int point = line.StartPoint + 1; point < line.PointCount; point++)
+        for (int point = line.StartPoint; point < line.PointCount; point++)
         {
             if (nodes.GetNearest(line.Points[point], 0.01f)?.Lane is TurnLane turn && IsWorthTelling(turn))
                 return (point, turn);
