@@ -24,17 +24,17 @@ public sealed class OthersRequestsTests
         var (friends, screen) = (game.Get<FriendsModuleRefs>(), game.World.Find<MultiplayerInvitationScreen>()!);
         Assert.True(game.StepUntil(() => friends.IsSignedIn && game.Get<FriendsModule>().IsLoginFinished));
         using var mallory = Enter();
-        Assert.Equal(3, CountSeen("friends-sendFriendRequest", () => friends.Requests.Count > 0, () => friends.Deny(mallory.UserId).Forget()));
+        int requests = CountSeen("friends-sendFriendRequest", () => friends.Requests.Count > 0, () => friends.Deny(mallory.UserId).Forget());
 
         // A friend asks with no more success, but nobody else has to suffer for it.
         using var ben = Enter();
         Ask(ben, "friends-sendFriendRequest");
         Assert.True(game.StepUntil(() => friends.Requests.Count == 1));
         game.Finish(friends.Accept(ben.UserId));
-        Assert.Equal(3, CountSeen("friends-sendMultiplayerInvite", () => screen.IsOpen, screen.OnBackPressed, ben));
-        game.StepFor(200);
-        Ask(ben, "friends-sendMultiplayerInvite");
-        Assert.True(game.StepUntil(() => screen.IsOpen));
+        int invitations = CountSeen("friends-sendMultiplayerInvite", () => screen.IsOpen, screen.OnBackPressed, ben);
+        Assert.Equal((3, 3), (requests, invitations));
+        game.StepFor(60);
+        Assert.Equal(1, CountSeen("friends-sendMultiplayerInvite", () => screen.IsOpen, screen.OnBackPressed, ben));
 
         int CountSeen(string request, Func<bool> isSeen, Action refuse, LocalCloud? by = null)
         {

@@ -9,9 +9,12 @@ public sealed class OthersRequests(Clock clock)
     /// <summary>What has just come up, or changed, can't be accepted for so long: the player may have meant to press something else.</summary>
     public const float ReadingSeconds = 0.6f;
 
-    /// <summary>Who has asked so often running, and was never accepted, isn't heard for so many seconds.</summary>
+    /// <summary>
+    /// Who has asked so often running, and was never accepted, is heard again after so many seconds, and from then on once in
+    /// that time.
+    /// </summary>
     private const int MostInVain = 3;
-    private const double Peace = 180;
+    private const double Peace = 60;
 
     private readonly Dictionary<string, (int InVain, int LeastStake, double Until)> _asked = [];
 
@@ -20,11 +23,10 @@ public sealed class OthersRequests(Clock clock)
     /// <param name="stake">Whoever asks for less than ever before is heard in any case: two may haggle.</param>
     public bool MayShow(string who, int stake = int.MaxValue)
     {
-        if (!_asked.TryGetValue(who, out var before) || clock.RealNow >= before.Until)
-            before = (0, int.MaxValue, 0);
-        if (before.InVain >= MostInVain && stake >= before.LeastStake)
+        var (inVain, leastStake, until) = _asked.GetValueOrDefault(who, (0, int.MaxValue, 0));
+        if (inVain >= MostInVain && clock.RealNow < until && stake >= leastStake)
             return false;
-        _asked[who] = (before.InVain + 1, Math.Min(stake, before.LeastStake), clock.RealNow + Peace);
+        _asked[who] = (inVain + 1, Math.Min(stake, leastStake), clock.RealNow + Peace);
         return true;
     }
 
