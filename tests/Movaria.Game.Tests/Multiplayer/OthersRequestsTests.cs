@@ -3,6 +3,7 @@ using Movaria.Game.Menus;
 using Movaria.Game.Multiplayer.DragRace;
 using Movaria.Game.Multiplayer.DragRace.Screens;
 using Movaria.Game.Multiplayer.Joining;
+using Movaria.Game.OnFoot;
 using Movaria.Game.Online;
 using Movaria.Game.Online.Accounts;
 using Movaria.Game.Online.Friends;
@@ -98,5 +99,33 @@ public sealed class OthersRequestsTests
         games.Run(1);
         SessionGames.In(game, panel.Accept);
         Assert.False(panel.IsOpen);
+    }
+
+    /// <summary>The key that accepts it also opens the car's door.</summary>
+    [Fact]
+    public void WhoAcceptsAChallengeTooLate_StaysInHisCar()
+    {
+        using var games = new SessionGames(new());
+        var game = games.StartInside("Anna");
+        var ben = games.BringBen(game).Avatar!;
+        SessionGames.In(game, () => ben.Session.Spawn(new DragRaceMessenger()));
+        games.Run(1);
+        var challenger = game.Get<NetworkSessionManager>().Runner!.FindOf<DragRaceMessenger>(ben.Owner)!;
+        var panel = game.World.Find<RaceInvitePanel>()!;
+        SessionGames.In(game, () => panel.InvitationReceived(new DragRaceInvitationPayload(challenger, "Ben", 1000, 2)));
+        Assert.True(games.Run(3, () => !panel.IsOpen));
+        Assert.False(GetsOut());
+        games.Run(1);
+        Assert.True(GetsOut());
+
+        bool GetsOut()
+        {
+            var input = game.Get<InputModule>();
+            input.Later(() => input.KeyDown(Key.Y));
+            games.Run(0.1);
+            input.Later(() => input.KeyUp(Key.Y));
+            games.Run(0.1);
+            return game.World.Find<FreeRideEnterExit>()!.IsOutside;
+        }
     }
 }

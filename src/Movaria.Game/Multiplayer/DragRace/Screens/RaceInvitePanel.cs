@@ -18,6 +18,8 @@ namespace Movaria.Game.Multiplayer.DragRace.Screens;
 /// </summary>
 internal sealed class RaceInvitePanel : HudPart
 {
+    private const float LateSeconds = 1;
+
     [Inject]
     private DragRaces _races;
 
@@ -34,7 +36,7 @@ internal sealed class RaceInvitePanel : HudPart
     private readonly KeyCap _acceptKey = new(""),
         _declineKey = new("");
     private Element? _view;
-    private double _endsAt;
+    private double _endsAt = double.NegativeInfinity;
     private bool _triedToAccept;
 
     /// <summary>Null if there is no challenge to answer.</summary>
@@ -44,6 +46,12 @@ internal sealed class RaceInvitePanel : HudPart
 
     /// <summary>Held by a panel that shows the challenge in its stead.</summary>
     public Holds IsCovered { get; } = new();
+
+    /// <summary>
+    /// Also for a moment after the challenge has ended: whoever answers too late mustn't get out of the car, which shares the
+    /// key.
+    /// </summary>
+    public bool TakesKeys => IsOpen || SecondsLeft > -LateSeconds;
 
     public float SecondsLeft => (float)(_endsAt - Time.RealNow);
 
@@ -165,11 +173,11 @@ internal sealed class RaceInvitePanel : HudPart
 
     private void Close()
     {
-        Invitation = null;
+        (Invitation, _endsAt) = (null, Math.Min(_endsAt, Time.RealNow));
         _view?.RemoveFromParent();
         _view = null;
     }
 }
 
 internal sealed class InvitationsAnswer()
-    : KeyAnswer(game => game.World.Find<RaceInvitePanel>() is { IsOpen: true }, DrivingAction.AcceptInvitation, DrivingAction.DeclineInvitation);
+    : KeyAnswer(game => game.World.Find<RaceInvitePanel>() is { TakesKeys: true }, DrivingAction.AcceptInvitation, DrivingAction.DeclineInvitation);
