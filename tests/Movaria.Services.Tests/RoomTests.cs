@@ -77,6 +77,11 @@ public class RoomTests
         Assert.Equal(open.Room, (await Ask(anna, annas)).Room);
 
         await MeetAtOnce(anna, ben);
+
+        // She stays in her own if somebody whom she has asked wouldn't find a place beside them.
+        Place nearlyFull = await Ask(ben, Wish("town", maxPlayers: 2));
+        Assert.NotEqual(nearlyFull.Room, (await Ask(anna, Wish("town", "Room_for_friends", maxPlayers: 2, invited: "carl"))).Room);
+        Assert.Equal(nearlyFull.Room, (await Ask(anna, Wish("town", "Room_for_friends", maxPlayers: 2, invited: ben.UserId))).Room);
     }
 
     internal static async Task MeetAtOnce(Cloud anna, Cloud ben)
@@ -224,7 +229,8 @@ public class RoomTests
         bool isPrivate = false,
         string password = "",
         bool mustExist = false,
-        int maxPlayers = 8
+        int maxPlayers = 8,
+        params string[] invited
     ) =>
         new
         {
@@ -235,6 +241,7 @@ public class RoomTests
             isPrivate,
             password,
             mustExist,
+            invited,
         };
 
     internal static Task<Place> Ask(Cloud cloud, object wish) => cloud.Ask<Place>("rooms-join", wish);

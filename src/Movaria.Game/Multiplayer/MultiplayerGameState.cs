@@ -50,7 +50,7 @@ public sealed class MultiplayerGameState() : SessionGameState(GameStateID.Multip
 
     internal override async Task Join(LoadRun load)
     {
-        await Enter(load, Wanted(load.Configuration, load.Get<SessionInvites>().AreWaiting));
+        await Enter(load, Wanted(load.Configuration, load.Get<SessionInvites>().Waiting));
         // An invitation names no map.
         string map = load.Configuration.MapName;
         if (load.Configuration.GivenCar == "" && Departure.SelectedCarLacks(map) is { } lack)
@@ -68,7 +68,7 @@ public sealed class MultiplayerGameState() : SessionGameState(GameStateID.Multip
         load.Get<SessionEvents>().PlayerEnteredRoom();
     }
 
-    internal static SessionConfiguration Wanted(GameStateConfiguration choice, bool expectsFriends)
+    internal static SessionConfiguration Wanted(GameStateConfiguration choice, string[] invited)
     {
         var room = choice.Multiplayer;
         if (!string.IsNullOrEmpty(room.RoomName))
@@ -84,7 +84,8 @@ public sealed class MultiplayerGameState() : SessionGameState(GameStateID.Multip
         return new SessionConfiguration
         {
             // Friends who come later need a room that isn't full of strangers by then.
-            SessionName = expectsFriends && !room.Private ? SessionConfiguration.NewName() : "",
+            SessionName = invited.Length > 0 && !room.Private ? SessionConfiguration.NewName() : "",
+            Invited = invited,
             SceneIndex = scene,
             LanguageCode = room.LanguageCode,
             Private = room.Private,

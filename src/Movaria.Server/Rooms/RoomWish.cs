@@ -43,6 +43,10 @@ public sealed record RoomWish
     [Id(8), JsonIgnore]
     public string Friend { get; init; } = "";
 
+    /// <summary>The ids of those whom he has asked to come after him. A friend's room must have places for them, too.</summary>
+    [Id(9)]
+    public string[] Invited { get; init; } = [];
+
     public void Check()
     {
         bool isGood =
@@ -52,7 +56,8 @@ public sealed record RoomWish
             && Conditions is { Length: <= 64 }
             && Properties is { Count: <= 16 }
             && Properties.All(property => property is { Key.Length: > 0 and <= 64, Value.Length: <= 64 })
-            && MaxPlayers is >= 1 and <= 16;
+            && MaxPlayers is >= 1 and <= 16
+            && Invited?.All(friend => friend is not null) == true;
         if (!isGood)
             throw new CallFailed(CallError.InvalidArgument, "there can't be such a room");
     }

@@ -74,7 +74,8 @@ public sealed class ServerRooms : IDisposable
                 return new RoomPlace(RoomAnswer.WrongPassword);
             // If he has lost his connection and comes again, his old place counts as free.
             int others = (room?.Players ?? 0) - (_host.IsIn(wish.Name, guest.User) ? 1 : 0) + ExpectedIn(wish.Name, guest);
-            if (others >= opened.MaxPlayers)
+            int toCome = wish.Friend == "" ? 0 : wish.Invited.Count(friend => !IsHere(friend, wish.Name));
+            if (others + toCome >= opened.MaxPlayers)
                 return new RoomPlace(RoomAnswer.Full);
             _expected[guest.User] = new Reservation(wish.Name, guest.Network, now + Reserved);
             return new RoomPlace(

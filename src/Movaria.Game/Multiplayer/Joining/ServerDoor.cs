@@ -69,6 +69,7 @@ internal sealed class ServerDoor(SocialModule online, ILoginModule login) : Room
                     wanted.Password,
                     MustExist = wanted.DisableClientSessionCreation,
                     Conditions = $"{wanted.DayTime}",
+                    wanted.Invited,
                 },
                 cancel
             );

@@ -32,6 +32,9 @@ public sealed record SessionConfiguration
     /// <summary>Never among the properties, which everybody can read.</summary>
     public string Password { get; init; } = "";
 
+    /// <summary>The ids of friends who are asked to come after the player.</summary>
+    public string[] Invited { get; init; } = [];
+
     /// <summary>The name of a room that fits, but has refused the player. The search leaves it out.</summary>
     public string Besides { get; init; } = "";
 

@@ -67,7 +67,7 @@ public sealed class SessionInvites(ILoginModule login, InviteToRoomRequest invit
 {
     private readonly HashSet<string> _waiting = [];
 
-    public bool AreWaiting => _waiting.Count > 0;
+    public string[] Waiting => [.. _waiting];
 
     public bool IsWaiting(string userId) => _waiting.Contains(userId);
 
