@@ -122,13 +122,16 @@ public sealed class LessonResultTests : IDisposable
     }
 
     [Fact]
-    public void TheListAfterTheNightLessonDrivesOffAtTheChosenTime()
+    public void TheListAfterANightLessonDrivesOffAtTheChosenTime()
     {
-        Open(Exam - 1);
+        var lessons = (MissionConfiguration[])_game.Host.Get<MissionsCatalog>().GetMissions(VehicleType.Car, Map);
+        lessons[0] = lessons[0] with { DayTime = DayTime.Night };
+        Open(lesson: 1);
+        Assert.Equal(DayTime.Night, Level.DayTime);
         Pass();
         DriveNextAtSunset();
         Settle();
-        Assert.Equal((Exam, DayTime.Sunset, false, false), (Level.Mission, Level.DayTime, Result.IsOpen, Result.MissionList.IsOpen));
+        Assert.Equal((2, DayTime.Sunset, false, false), (Level.Mission, Level.DayTime, Result.IsOpen, Result.MissionList.IsOpen));
         Assert.Empty(_game.Complaints);
     }
 
