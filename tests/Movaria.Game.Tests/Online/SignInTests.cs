@@ -21,6 +21,14 @@ public sealed class SignInTests : IDisposable
     public void Dispose() => _saves.Delete(recursive: true);
 
     [Fact]
+    public void Sign_in_handlers_have_their_tools()
+    {
+        Assert.Equal([0, 0, 28], ((int[])[-3, 0, 28]).Select(length => LoginUtils.GenerateRandomString(length).Length));
+        Assert.Equal(DateTime.UnixEpoch.AddSeconds(1_000_000_000), IdTokenDecoder.DecodeJwt("e30.eyJleHAiOjEwMDAwMDAwMDB9.x"));
+        Assert.Throws<ArgumentException>(() => IdTokenDecoder.DecodeJwt("e30.e30"));
+    }
+
+    [Fact]
     public void A_player_finds_his_account_again_on_a_new_installation_if_he_wants()
     {
         string annas;

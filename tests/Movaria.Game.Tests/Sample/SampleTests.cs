@@ -4,8 +4,6 @@ using Movaria.Sample.Login;
 using Movaria.Sample.Profile;
 using Movaria.Sample.Shared;
 using Movaria.Sample.Start;
-using IdTokenDecoder = Movaria.Game.Online.Accounts.IdTokenDecoder;
-using LoginUtils = Movaria.Game.Online.Accounts.LoginUtils;
 using UserData = Movaria.Sample.UserData;
 
 namespace Movaria.Game.Tests.Sample;
@@ -66,14 +64,6 @@ public sealed class SampleTests
         Assert.Equal(expected, user.AvatarId);
         (user.AvatarId, user.Nickname) = (3, "Anna");
         Assert.Equal((3, "Anna"), (new UserData(user).AvatarId, new UserData(user).Nickname));
-    }
-
-    [Fact]
-    public void SignInHandlersHaveTheirTools()
-    {
-        Assert.Equal([0, 0, 28], ((int[])[-3, 0, 28]).Select(length => LoginUtils.GenerateRandomString(length).Length));
-        Assert.Equal(DateTime.UnixEpoch.AddSeconds(1_000_000_000), IdTokenDecoder.DecodeJwt("e30.eyJleHAiOjEwMDAwMDAwMDB9.x"));
-        Assert.Throws<ArgumentException>(() => IdTokenDecoder.DecodeJwt("e30.e30"));
     }
 
     [Fact]

@@ -2,7 +2,10 @@ using Movaria.Rendering.Gl;
 
 namespace Movaria.Game.Driving.Resources;
 
-/// <summary>Shows on a mesh how worn something is: nothing at first, then one of three pictures. No car has it yet: it is for whoever builds a part that wears.</summary>
+/// <summary>
+/// Shows on a mesh how worn something is: nothing at first, then one of three pictures. No car has it yet: it is for whoever
+/// builds a part that wears.
+/// </summary>
 public sealed class DirtTexture : Component
 {
     private bool _isWorn = true;

@@ -8,7 +8,9 @@ public enum SelectionOption
     NO = 1,
 }
 
-/// <summary>For a screen that links accounts. The game has none and never makes this; the sample's <c>EditUserPanel</c> has the answer for it.</summary>
+/// <summary>
+/// For a screen that links accounts. The game has none and never makes this; the sample's <c>EditUserPanel</c> has the answer for it.
+/// </summary>
 /// <param name="GetAccountSwitchConfirmation">Asks the player whether to go over to the account that has this identity already.</param>
 public sealed record LinkConfiguration(Func<Task<SelectionOption>>? GetAccountSwitchConfirmation = null);
 
