@@ -89,6 +89,14 @@ public abstract class BaseCustomizableVehicle(CarVariation variation) : Componen
         OnSetupComplete?.Invoke(parts.All(part => IsPartInstalled(part.Id)));
     }
 
+    /// <summary>A new record of all that it wears now.</summary>
+    public TuningData Record(string id)
+    {
+        var look = new TuningData(id) { PaintData = VehiclePaintController.GetCarPaintData(), PlateData = VehiclePlateController.GetCarPlateData() };
+        FillInstalledPartsIntoCollection(look.CarPartCollection);
+        return look;
+    }
+
     public void FillInstalledPartsIntoCollection(CarPartCollection collection)
     {
         collection.Clear();

@@ -151,12 +151,6 @@ public sealed class VehicleTuningController(
         if (vehicle.GetTuningPresetId() is not { } presetId || (!ignoreOwnedCarParts && GetNotOwnedCarPartsFromVehicle(vehicle).Count > 0))
             return false;
 
-        var preset = new TuningData(presetId)
-        {
-            PaintData = vehicle.VehiclePaintController.GetCarPaintData(),
-            PlateData = vehicle.VehiclePlateController.GetCarPlateData(),
-        };
-        vehicle.FillInstalledPartsIntoCollection(preset.CarPartCollection);
-        return saves.GetDataHandler<TuningDataHandler>().SaveData(presetId, preset);
+        return saves.GetDataHandler<TuningDataHandler>().SaveData(presetId, vehicle.Record(presetId));
     }
 }

@@ -1,3 +1,6 @@
+using Movaria.Cars.Design;
+using Movaria.Game.Cars.Ownership;
+using Movaria.Game.Looks;
 using Movaria.Game.Multiplayer.Chat;
 using Movaria.Game.Multiplayer.Players;
 using Movaria.Game.Multiplayer.Vehicles;
@@ -6,6 +9,7 @@ using Movaria.Session.Links;
 using Movaria.Session.Objects;
 using Movaria.Session.Rooms;
 using Movaria.Session.Wire;
+using SkiaSharp;
 using Player = Movaria.Engine.Playing.Player;
 
 namespace Movaria.Game.Tests.Multiplayer;
@@ -34,6 +38,32 @@ public sealed class ChangedGameTests
         var shown = new Player(game, new PlayReport(TextWriter.Null), "", null).Shown().OfType<Label>();
         Assert.Equal(lines.Count, shown.Count(label => label.Text.StartsWith("what an")));
         Assert.Equal(2, game.World.FindAll<RemoteCar>().Count);
+    }
+
+    /// <summary>A buyer gets what he has seen, so that must be known.</summary>
+    [Fact]
+    public void OfSeveralPartsAndPaintsForOnePlace_TheOnesThatAreSeenCount()
+    {
+        using var games = new SessionGames(new());
+        var game = games.StartInside("Anna");
+        var session = games.BringBen(game).Avatar!.Session;
+        var look = game.Get<VehicleTuningController>().GetFactoryTuningData("veyle");
+        look.CarPartCollection.Clear();
+        foreach (string part in (string[])["Spoiler_gt", "Spoiler_deck"])
+            look.CarPartCollection.AddPart(new CarPartDefinition { Id = part });
+        var body = look.PaintData.CarPartsColors.Find(surface => surface.AnchorName == AnchorNames.PAINT_BODY_ANCHOR);
+        body.ColorProperties.Insert(0, new SerializedColorProperty { PropertyName = "_None", Value = StoredColor.Of(SKColors.Red) });
+        byte[] message = new CarAppearance(look.CarPartCollection, look.PaintData, look.PlateData, Livery: null).Write();
+        var car = new NetworkCar { Variation = { Value = "veyle" } };
+        car.On<LookExchange<CarAppearance>.LookRequest>(
+            (asking, _) => session.Transfers.Send(asking, new DataKey(1, 1, session.LocalPlayer.Number, car.Id.Number), message)
+        );
+        session.Spawn(car);
+        Assert.True(games.Run(10, () => Seen() is not null));
+        Assert.Equal("gt", Seen()!.Parts.Spoiler);
+        Assert.NotEqual(StoredColor.Of(SKColors.Red).ToHex(), Seen()!.Colours[0].Hex);
+
+        CarDesign? Seen() => game.World.FindAll<RemoteCar>().FirstOrDefault(other => other.Shared.Id == car.Id)?.Shared.Look;
     }
 
     [Fact]

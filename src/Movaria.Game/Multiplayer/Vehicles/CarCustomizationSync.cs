@@ -72,13 +72,11 @@ internal sealed class CarCustomizationSync(NetworkSessionManager sessions, Liver
 
     private CarAppearance LookOf(SceneObject car, LiveryModerationResult verdict)
     {
-        var vehicle = car.GetRequired<BaseCustomizableVehicle>();
-        var parts = new Cars.Ownership.CarPartCollection();
-        vehicle.FillInstalledPartsIntoCollection(parts);
+        var worn = car.GetRequired<BaseCustomizableVehicle>().Record("");
         return new CarAppearance(
-            parts,
-            vehicle.VehiclePaintController.GetCarPaintData(),
-            vehicle.VehiclePlateController.GetCarPlateData(),
+            worn.CarPartCollection,
+            worn.PaintData,
+            worn.PlateData,
             verdict.IsAllowed ? car.Get<LiveryTarget>()?.ReadWornProject() : null
         )
         {

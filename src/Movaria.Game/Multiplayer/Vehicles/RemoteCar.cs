@@ -130,7 +130,9 @@ internal sealed class RemoteCar(NetworkCar shared) : Component, ICullable
 
         if (look is null)
             return;
-        shared.Look = _tuning.Wearing(car.Object.GetRequired<DressedVehicle>().Variation, look.ToTuning(variation));
+        // As it is seen: what its owner has sent may name several parts for one place.
+        var dressed = car.Object.GetRequired<DressedVehicle>();
+        shared.Look = _tuning.Wearing(dressed.Variation, dressed.Record(variation));
         while (look is { IsLiveryUnchecked: true })
         {
             await Wait.RealSeconds(LiveryRetryRate, UntilDestroyed);

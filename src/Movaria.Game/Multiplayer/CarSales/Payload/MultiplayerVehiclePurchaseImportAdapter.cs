@@ -123,7 +123,8 @@ internal sealed class MultiplayerVehiclePurchaseImportAdapter(
         : null;
 
     private static bool AreAlike(CarDesign one, CarDesign other) =>
-        one.Colours[0] == other.Colours[0]
+        one.Id == other.Id
+        && one.Colours[0] == other.Colours[0]
         && one.Parts.InCarbon.ToHashSet().SetEquals(other.Parts.InCarbon)
         && one.Parts == other.Parts with { InCarbon = one.Parts.InCarbon };
 }
