@@ -53,14 +53,14 @@ public sealed class FriendsPanel : BaseScreen
         Object.AddChild("Invitation").Add(new MultiplayerInvitationScreen());
     }
 
-    protected override void OnOpen() => _friends.Changed += ShowRows;
+    protected override void OnOpen() => _friends.Changed += ShowChange;
 
     // Not earlier: an answer can be there at once, and needs the rows.
     protected override void OnBecameVisible() => _friends.Refresh();
 
     protected override void OnClose()
     {
-        _friends.Changed -= ShowRows;
+        _friends.Changed -= ShowChange;
         DropItems();
     }
 
@@ -98,11 +98,24 @@ public sealed class FriendsPanel : BaseScreen
         return Page("FRIENDS", new Row(Space.L) { new ScrollView { _rows }.Grows(), aside.Wide(420) }).Frosted();
     }
 
+    /// <summary>Somebody new may now stand where the player is just about to accept another.</summary>
+    private void ShowChange()
+    {
+        ShowRows();
+        foreach (var request in _friends.Requests)
+        {
+            var accept = _rows.Find<Button>($"Accept {request.UserData!.UserId}")!;
+            accept.Enabled = false;
+            accept.After(OthersRequests.ReadingSeconds, _ => accept.Enabled = true);
+        }
+    }
+
     private void ShowRows()
     {
         if (!IsOpen)
             return;
         _me.Text = _friends.IsSignedIn ? _friends.LocalUserNickname : Text("PLAYER");
+        RememberFocus();
         DropItems();
         _rows.Clear();
         if (_friends.Requests.Count > 0)

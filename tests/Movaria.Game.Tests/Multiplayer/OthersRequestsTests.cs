@@ -24,12 +24,12 @@ public sealed class OthersRequestsTests
         var game = started.Host;
         var (friends, screen) = (game.Get<FriendsModuleRefs>(), game.World.Find<MultiplayerInvitationScreen>()!);
         Assert.True(game.StepUntil(() => friends.IsSignedIn && game.Get<FriendsModule>().IsLoginFinished));
-        using var mallory = Enter();
+        using var mallory = Enter(game);
         int requests = CountSeen("friends-sendFriendRequest", () => friends.Requests.Count > 0, () => friends.Deny(mallory.UserId).Forget());
 
         // A friend asks with no more success, but nobody else has to suffer for it.
-        using var ben = Enter();
-        Ask(ben, "friends-sendFriendRequest");
+        using var ben = Enter(game);
+        Ask(ben, game, "friends-sendFriendRequest");
         Assert.True(game.StepUntil(() => friends.Requests.Count == 1));
         game.Finish(friends.Accept(ben.UserId));
         int invitations = CountSeen("friends-sendMultiplayerInvite", () => screen.IsOpen, screen.OnBackPressed, ben);
@@ -42,7 +42,7 @@ public sealed class OthersRequestsTests
             int seen = 0;
             for (int time = 0; time < 8; time++)
             {
-                Ask(by ?? mallory, request);
+                Ask(by ?? mallory, game, request);
                 game.StepFor(1);
                 if (!isSeen())
                     continue;
@@ -53,26 +53,29 @@ public sealed class OthersRequestsTests
 
             return seen;
         }
+    }
 
-        LocalCloud Enter()
-        {
-            var cloud = new LocalCloud(new Lazy<Backend>(() => game.Get<CloudChoice>().Own!), game.Dispatcher.InBackground<object?>);
-            game.Finish(cloud.SignIn(new Installation()));
-            return cloud;
-        }
+    /// <summary>The newest request stands where that of somebody else was a moment ago.</summary>
+    [Fact]
+    public void AWishToBeFriendsThatHasJustCome_CantBeGrantedYet()
+    {
+        using var started = StartedGame.InGarage();
+        var game = started.Host;
+        var friends = game.Get<FriendsModuleRefs>();
+        Assert.True(game.StepUntil(() => friends.IsSignedIn && game.Get<FriendsModule>().IsLoginFinished));
+        UIManager.Instance.OpenScreen<FriendsPanel>();
+        game.StepFor(2);
+        using var mallory = Enter(game);
+        Ask(mallory, game, "friends-sendFriendRequest");
+        Assert.True(game.StepUntil(() => Accept() is not null));
+        Assert.False(Accept()!.Enabled);
+        game.StepFor(1);
+        Assert.True(Accept()!.Enabled);
 
-        void Ask(LocalCloud by, string request) =>
-            game.Finish(
-                by.Ask<JsonObject>(
-                    request,
-                    new
-                    {
-                        senderUserId = by.UserId,
-                        targetUserId = friends.LocalUserId,
-                        roomname = "harbour",
-                    }
-                )
-            );
+        Button? Accept() =>
+            game.Get<UiRoot>()
+                .Layers.Select(layer => layer.Content.Find<Button>($"Accept {mallory.UserId}"))
+                .FirstOrDefault(found => found is not null);
     }
 
     [Fact]
@@ -128,4 +131,24 @@ public sealed class OthersRequestsTests
             return game.World.Find<FreeRideEnterExit>()!.IsOutside;
         }
     }
+
+    private static LocalCloud Enter(GameHost game)
+    {
+        var cloud = new LocalCloud(new Lazy<Backend>(() => game.Get<CloudChoice>().Own!), game.Dispatcher.InBackground<object?>);
+        game.Finish(cloud.SignIn(new Installation()));
+        return cloud;
+    }
+
+    private static void Ask(LocalCloud by, GameHost game, string request) =>
+        game.Finish(
+            by.Ask<JsonObject>(
+                request,
+                new
+                {
+                    senderUserId = by.UserId,
+                    targetUserId = game.Get<FriendsModuleRefs>().LocalUserId,
+                    roomname = "harbour",
+                }
+            )
+        );
 }
