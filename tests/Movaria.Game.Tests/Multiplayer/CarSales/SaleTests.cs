@@ -11,6 +11,7 @@ using Movaria.Game.Multiplayer.Joining;
 using Movaria.Game.Multiplayer.Players;
 using Movaria.Game.Multiplayer.Vehicles;
 using Movaria.Game.Online;
+using Movaria.Game.Online.Friends;
 using Movaria.Game.Progress;
 using Movaria.Game.Saving;
 using Movaria.Game.States;
@@ -47,6 +48,24 @@ public sealed class SaleTests
         Assert.Contains(games.Log, line =>
             line.Contains("EconomyData", StringComparison.Ordinal) && line.Contains("OwnedCarInstancesData", StringComparison.Ordinal)
         );
+    }
+
+    [Fact]
+    public void TwoWhoHaveTraded_HearEachOtherAgain_HoweverOftenTheyWereTurnedDownBefore()
+    {
+        using var games = new SaleGames();
+        (OthersRequests Requests, string Other)[] sides =
+        [
+            .. from game in (GameHost[])[games.Seller, games.Buyer]
+            let session = games.SessionOf(game)
+            select (game.Get<OthersRequests>(), session.Players.Single(player => player.Id != session.LocalPlayer).Key),
+        ];
+        foreach (var (requests, other) in sides)
+            while (requests.MayShow(other)) { }
+        games.List();
+        games.Ask(MultiplayerCarSalePurchaseIntent.SendToGarage);
+        Assert.True(games.Run(10, () => games.IsSold), games.Story);
+        Assert.All(sides, side => Assert.True(side.Requests.MayShow(side.Other)));
     }
 
     /// <summary>Another buyer was quicker, or the seller has just got in.</summary>

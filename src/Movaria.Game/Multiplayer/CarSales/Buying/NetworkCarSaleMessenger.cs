@@ -7,6 +7,7 @@ using Movaria.Game.Multiplayer.CarSales.Selling;
 using Movaria.Game.Multiplayer.Joining;
 using Movaria.Game.Multiplayer.Players;
 using Movaria.Game.Multiplayer.Vehicles;
+using Movaria.Game.Online.Friends;
 using Movaria.Game.Progress;
 using Movaria.Game.Saving;
 using Movaria.Game.States;
@@ -40,6 +41,7 @@ internal sealed class NetworkCarSaleMessenger
     private readonly ActiveCarReplacement _cars;
     private readonly MultiplayerVehiclePurchaseImportAdapter _import;
     private readonly CarRigs _rigs;
+    private readonly OthersRequests _requests;
     private readonly PersistentDataManager _saves;
     private readonly World _world;
     private readonly Messenger _messenger;
@@ -61,6 +63,7 @@ internal sealed class NetworkCarSaleMessenger
         ActiveCarReplacement cars,
         MultiplayerVehiclePurchaseImportAdapter import,
         CarRigs rigs,
+        OthersRequests requests,
         PersistentDataManager saves,
         World world,
         Messenger messenger,
@@ -70,7 +73,7 @@ internal sealed class NetworkCarSaleMessenger
     )
     {
         (_players, _cars, _import, _saves, _world, _messenger) = (players, cars, import, saves, world, messenger);
-        (_rigs, _strings, _clock, _log) = (rigs, strings, clock, log);
+        (_rigs, _requests, _strings, _clock, _log) = (rigs, requests, strings, clock, log);
         sessions.Joined += Begin;
     }
 
@@ -82,6 +85,7 @@ internal sealed class NetworkCarSaleMessenger
         if (!offer.IsCurrent)
             return false;
 
+        _requests.Reset(_session.Find(offer.Listing.Owner)?.Key ?? "");
         intent = MultiplayerCarSalePurchaseIntent.Normalize(intent);
         Forget();
         _asked = new Purchase(offer, intent) { AskedAt = _clock.RealNow, HeardAt = _clock.RealNow };

@@ -8,6 +8,7 @@ using Movaria.Game.Multiplayer.CarSales.Protocol;
 using Movaria.Game.Multiplayer.Joining;
 using Movaria.Game.Multiplayer.Players;
 using Movaria.Game.OnFoot;
+using Movaria.Game.Online.Friends;
 using Movaria.Game.Progress;
 using Movaria.Game.Saving;
 using Movaria.Game.States;
@@ -31,6 +32,7 @@ internal sealed class CarHandover
     private readonly InternetTime _time;
     private readonly OpenSales _sales;
     private readonly PlayerVisit _places;
+    private readonly OthersRequests _requests;
     private readonly Strings _strings;
     private readonly Clock _clock;
     private readonly Log _log;
@@ -46,13 +48,14 @@ internal sealed class CarHandover
         InternetTime time,
         OpenSales sales,
         PlayerVisit places,
+        OthersRequests requests,
         Strings strings,
         Clock clock,
         Log log
     )
     {
         (_players, _cars, _saves, _ownedCars, _time) = (players, cars, saves, ownedCars, time);
-        (_sales, _places, _strings, _clock, _log) = (sales, places, strings, clock, log);
+        (_sales, _places, _requests, _strings, _clock, _log) = (sales, places, requests, strings, clock, log);
         sessions.Joined += Begin;
         players.OnPlayerSpawned += player =>
         {
@@ -253,6 +256,7 @@ internal sealed class CarHandover
                     CarSaleAnalytics.SafeLog(CarSaleAnalytics.BuildFailedEvent(pending.Context, "seller_failure_ack", ack.error));
                 break;
             case SellerCarSaleState.Finalizing:
+                _requests.Reset(_session.Find(sender)?.Key ?? "");
                 bool isHandedOver = pending is not null && TryHandOver(pending);
                 string buyer = _players.Find(sender)?.Nickname ?? "";
                 Tell(_strings.Get("SALE_SOLD", buyer, NumberFormatter.Format(sale!.Price)));
