@@ -47,7 +47,8 @@ internal sealed class CarViews : CarFitting
     private static VirtualCamera Chase(SceneObject view, SceneObject car, CarBlueprint blueprint, float reach)
     {
         var size = blueprint.Design.Size;
-        var settings = new ExteriorCameraConfiguration { Overlook = Framing.OverlookOf(size.Length, size.Height) };
+        // A lorry's own measures are those of its cab, but its driver sees no more past it than past a bus.
+        var settings = new ExteriorCameraConfiguration { Overlook = Framing.OverlookOf(size.NoseZ - blueprint.Design.RearEnd, size.Height) };
         var camera = view.Add(new VirtualCamera { Follow = car.Transform, LookAt = car.Transform });
         view.Add(
             new CamrigTrailerHandler
