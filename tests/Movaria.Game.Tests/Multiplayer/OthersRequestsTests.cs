@@ -55,6 +55,22 @@ public sealed class OthersRequestsTests
         }
     }
 
+    /// <summary>Friends turn each other down now and then, all evening.</summary>
+    [Fact]
+    public void WhoWasTurnedDownSomeMinutesAgo_IsHeardAsBefore()
+    {
+        using var game = new GameHost();
+        var requests = new OthersRequests(game.Time);
+        for (int time = 0; time < 3; time++)
+        {
+            int seen = 0;
+            while (requests.MayShow("Ben"))
+                seen++;
+            Assert.Equal(3, seen);
+            game.StepFor(180);
+        }
+    }
+
     /// <summary>The newest request stands where that of somebody else was a moment ago.</summary>
     [Fact]
     public void AWishToBeFriendsThatHasJustCome_CantBeGrantedYet()
