@@ -6,16 +6,17 @@ namespace Movaria.Game.Tests.Driving;
 public sealed class AutomaticTests
 {
     [Theory]
-    [InlineData("tumble", 0)]
-    [InlineData("tumble", 1)]
-    [InlineData("metroline", 0)]
-    public void A_held_key_shifts_down_once_taps_shift_nothing_and_the_brake_never_shifts_up(string id, int mode)
+    [InlineData("tumble", 0, 30)]
+    [InlineData("tumble", 0, 50)]
+    [InlineData("tumble", 1, 50)]
+    [InlineData("metroline", 0, 50)]
+    public void A_held_key_shifts_down_once_taps_shift_nothing_and_the_brake_never_shifts_up(string id, int mode, int kmh)
     {
         using var game = new StartedGame(new ProvingGround { Car = id });
         var (host, car) = (game.Host, LevelManager.Instance.PlayerCar!);
         car.Engine.StartAtOnce();
         car.DriveModes.Index = mode;
-        car.Teleport(Pose.Origin, 50 / 3.6f);
+        car.Teleport(Pose.Origin, kmh / 3.6f);
         host.StepFor(0.1f);
         car.CruiseControl.IsOn = true;
         host.StepFor(6);
@@ -27,7 +28,8 @@ public sealed class AutomaticTests
             host.StepFor(0.5f);
         }
 
-        Assert.True(GearsWhile(Key.W, 1.5f) is [var before, var after] && after < before);
+        var held = GearsWhile(Key.W, 2.2f);
+        Assert.True(held is [var before, var after] && after < before, string.Join(", ", held));
         var braking = GearsWhile(Key.S, 1);
         Assert.Equal(braking.OrderDescending(), braking);
 
