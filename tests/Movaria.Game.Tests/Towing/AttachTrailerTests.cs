@@ -38,16 +38,15 @@ public sealed class AttachTrailerTests
         Assert.InRange(Vector3.Distance(bay, trailer.Transform.Position), 0, 0.5f);
         Assert.Empty(game.Complaints);
 
-        // Beside it, ahead of it in the lane, ahead of it at the kerb; then on the way back, and past the coupling.
+        // Beside it, ahead of it in the lane, ahead of it at the kerb; then past the coupling, out of reach and within.
         foreach (
             var (side, ahead, hint) in ((float, float, Advice)[])
                 [
                     (-2.5f, -3, Advice.PullInAhead),
                     (-2.5f, 4, Advice.PullInAhead),
                     (-0.5f, 4, Advice.Couple),
-                    (-0.5f, 1.5f, Advice.Couple),
-                    (-0.8f, -0.8f, Advice.PullInAhead),
-                    (-0.5f, 1.5f, Advice.PullInAhead),
+                    (-1.1f, -0.8f, Advice.PullInAhead),
+                    (-1.1f, -0.3f, Advice.Couple),
                 ]
         )
         {

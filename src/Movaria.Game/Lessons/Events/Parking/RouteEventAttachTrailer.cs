@@ -44,16 +44,11 @@ internal sealed class AttachTrailerLayout : EventLayout
 /// <summary>Goes on until the trailer that waits here hangs on the car. A car that can't pull any drives on.</summary>
 public sealed class RouteEventAttachTrailer : RouteEvent, IRewardPenaltyCapable
 {
-    /// <summary>How far the car's ball is ahead of the trailer's coupling, and at most to the side, where backing up leads to it.</summary>
-    private const float RoomToBackUp = 2,
-        FarthestToSide = 1;
+    /// <summary>How far the car's ball is at most to the side of the trailer's coupling, where backing up leads to it.</summary>
+    private const float FarthestToSide = 1.5f;
 
-    /// <summary>Who has backed up further than this has missed the coupling.</summary>
-    private const float Missed = -0.5f;
-
-    /// <summary>Between these the car needs the road behind it: from beside the trailer until it has left.</summary>
-    private const float Beside = -10,
-        Gone = 35;
+    /// <summary>Metres after which the car has left the place where the traffic waits for it.</summary>
+    private const float Gone = 50;
 
     private static readonly Verdict attachTrailer = new(nameof(attachTrailer), "ATTACH_TRAILER");
 
@@ -102,11 +97,14 @@ public sealed class RouteEventAttachTrailer : RouteEvent, IRewardPenaltyCapable
         if (Tow is not { } tow || _instantiatedTrailer.Alive is not { } trailer)
             return !_coming.IsCompleted;
 
-        ShowButton(tow.TrailerInRange == trailer);
-        var ball = trailer.Transform.ToLocal(tow.Transform.ToWorld(tow.Attachment));
-        float ahead = ball.Z - trailer.Spec.DrawbarLength;
-        _isInFront = MathF.Abs(ball.X) < FarthestToSide && ahead > (_isInFront ? Missed : RoomToBackUp);
-        TrafficWaits.Alive?.Enabled = ahead is > Beside and < Gone;
+        bool canCouple = tow.TrailerInRange == trailer;
+        ShowButton(canCouple);
+        var hitch = tow.Transform.ToWorld(tow.Attachment);
+        var ball = trailer.Transform.ToLocal(hitch);
+        _isInFront = canCouple || (MathF.Abs(ball.X) < FarthestToSide && ball.Z > trailer.Spec.DrawbarLength);
+        // As soon as the car has passed it, so that not even one that follows closely gets between car and trailer.
+        if (TrafficWaits.Alive is { } waiting)
+            waiting.Enabled = waiting.Transform.ToLocal(hitch).Z is > 0 and < Gone;
         if (tow.Trailer != trailer)
             return true;
 
