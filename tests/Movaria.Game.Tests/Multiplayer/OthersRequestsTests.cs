@@ -37,6 +37,14 @@ public sealed class OthersRequestsTests
         game.StepFor(60);
         Assert.Equal(1, CountSeen("friends-sendMultiplayerInvite", () => screen.IsOpen, screen.OnBackPressed, ben));
 
+        // Once the player has come to him, he may ask as before.
+        game.StepFor(60);
+        Ask(ben, game, "friends-sendMultiplayerInvite");
+        Assert.True(game.StepUntil(() => screen.IsOpen));
+        game.StepFor(1);
+        Find(game, "AcceptInvitation")!.Click();
+        Assert.All(Enumerable.Range(0, 3), _ => Assert.True(game.Get<OthersRequests>().MayShow(ben.UserId)));
+
         int CountSeen(string request, Func<bool> isSeen, Action refuse, LocalCloud? by = null)
         {
             int seen = 0;
@@ -88,10 +96,7 @@ public sealed class OthersRequestsTests
         game.StepFor(1);
         Assert.True(Accept()!.Enabled);
 
-        Button? Accept() =>
-            game.Get<UiRoot>()
-                .Layers.Select(layer => layer.Content.Find<Button>($"Accept {mallory.UserId}"))
-                .FirstOrDefault(found => found is not null);
+        Button? Accept() => Find(game, $"Accept {mallory.UserId}");
     }
 
     [Fact]
@@ -147,6 +152,9 @@ public sealed class OthersRequestsTests
             return game.World.Find<FreeRideEnterExit>()!.IsOutside;
         }
     }
+
+    private static Button? Find(GameHost game, string name) =>
+        game.Get<UiRoot>().Layers.Select(layer => layer.Content.Find<Button>(name)).FirstOrDefault(found => found is not null);
 
     private static LocalCloud Enter(GameHost game)
     {

@@ -45,6 +45,7 @@ public sealed class LyingTraderTests
     [InlineData("paint")]
     [InlineData("spoiler")]
     [InlineData("livery")]
+    [InlineData("name")]
     public void ACarThatLacksWhatWasShownIsNotBought(string lack)
     {
         using var games = new SaleGames();
@@ -53,17 +54,13 @@ public sealed class LyingTraderTests
         var (shown, look) = (games.Seen!.Shared, games.Seen.Shared.Look!);
         if (lack == "livery")
             shown.Livery = "{}";
-        else
-            shown.Look =
-                lack == "paint"
-                    ? look with
-                    {
-                        Colours = [look.Colours[0] with { Hex = "#ff0000" }],
-                    }
-                    : look with
-                    {
-                        Parts = look.Parts with { Spoiler = "wing" },
-                    };
+        shown.Look = lack switch
+        {
+            "paint" => look with { Colours = [look.Colours[0] with { Hex = "#ff0000" }] },
+            "spoiler" => look with { Parts = look.Parts with { Spoiler = "wing" } },
+            "name" => look with { Id = "veyle" },
+            _ => look,
+        };
         games.Ask(MultiplayerCarSalePurchaseIntent.SendToGarage);
         games.Run(5);
         games.AssertFair(isSold: false);
