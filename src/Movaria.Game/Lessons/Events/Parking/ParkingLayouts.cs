@@ -9,12 +9,20 @@ namespace Movaria.Game.Lessons.Events.Parking;
 /// <summary>A roomy box on the lane to come to a halt in.</summary>
 internal sealed class StopLayout : EventLayout
 {
+    private const float ShortestWarning = 50;
+
+    /// <summary>In m/s².</summary>
+    private const float GentleBraking = 2.5f;
+
+    /// <summary>Metres before a box in the lane at which it is announced: enough to brake gently from the speed that is allowed there.</summary>
+    public static float WarningBefore(RouteStop stop) => MathF.Max(ShortestWarning, MathF.Pow(stop.Node.Lane.SpeedLimit, 2) / (2 * GentleBraking));
+
     public override void Furnish(SceneObject point, RouteStop stop)
     {
         point.Add(
             new RouteEventParkCar
             {
-                Stretch = stop.Stretch(before: 50, after: ParkingSpot.JustPast),
+                Stretch = stop.Stretch(WarningBefore(stop), after: ParkingSpot.JustPast),
                 ParkPosition = point.AddChild("Spot").Transform,
                 Task = Advice.StopHere,
                 Reward = 50,

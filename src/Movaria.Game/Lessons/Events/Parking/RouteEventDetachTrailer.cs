@@ -17,7 +17,7 @@ internal sealed class DetachTrailerLayout : EventLayout
         point.Add(
             new RouteEventDetachTrailer
             {
-                Stretch = stop.Stretch(before: 50, after: ParkingSpot.JustPast),
+                Stretch = stop.Stretch(StopLayout.WarningBefore(stop), after: ParkingSpot.JustPast),
                 ParkPosition = point.AddChild("Spot").Transform,
                 Task = Advice.StopHere,
                 PositionDelta = 6.25f,
