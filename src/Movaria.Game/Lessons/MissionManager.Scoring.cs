@@ -172,7 +172,8 @@ public sealed partial class MissionManager : IMistakeCounter, IExaminer
 
     private void Praise(string reason, int amount)
     {
-        LevelManager.Instance.UI.Alive?.Notification.Show(_strings.Get(reason), true, amount);
+        // No sum is promised that the result doesn't pay.
+        LevelManager.Instance.UI.Alive?.Notification.Show(_strings.Get(reason), true, PaysPrize ? 0 : amount);
         _voice.PlayEventSound(positive: true, reason);
     }
 
