@@ -235,18 +235,18 @@ public sealed class MissionManagerTests
         car.Engine.StartStop();
         Carry(host, 0, turns[0].Start - 5);
         switches.ToggleRightBlinkerState();
-        Carry(host, turns[0].Start - 5, turns[1].Start - 25);
+        Carry(host, turns[0].Start - 5, turns[0].End + 5);
         host.StepFor(4);
         Assert.Equal(BlinkerState.Right, car.Lights.Indicator);
 
         // It is over after the second.
-        Carry(host, turns[1].Start - 25, turns[1].End + 15);
+        Carry(host, turns[0].End + 5, turns[1].End + 15);
         host.StepFor(4);
         Assert.Equal(BlinkerState.None, car.Lights.Indicator);
     }
 
     [Fact]
-    public void Who_changes_lanes_too_far_has_changed_them()
+    public void Who_changes_lanes_too_far_or_drives_along_the_line_has_changed_them()
     {
         using var game = Start(new LessonOpening { Number = 7 });
         var (host, route) = (game.Host, game.Host.World.Find<RouteMissionManager>()!.Progress!.Route);
@@ -254,7 +254,7 @@ public sealed class MissionManagerTests
         Carry(host, 0, change.Start + 1);
         Assert.Equal(Advice.LaneLeft, host.World.Find<Instructor>()!.Way);
         var (car, lane) = (LevelManager.Instance.PlayerCar!.Transform, change.Lane!);
-        foreach (float beside in (float[])[0, 2.6f])
+        foreach (float beside in (float[])[0, -2, 2.6f])
         {
             float along = lane.Curve.Project(car.Position).Along;
             var way = lane.Curve.DirectionAt(along);

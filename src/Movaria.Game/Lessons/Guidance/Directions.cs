@@ -92,8 +92,9 @@ internal sealed class Directions(RouteProgress progress)
     public static IEnumerable<Advice> TipsOf(LessonRoute route) => TipsAlong(route).Select(place => place.Tip);
 
     /// <summary>What the car has to show for it: in a turn for as long as the rules want it.</summary>
-    public BlinkerState SignalOf(VehicleController car) =>
-        Next is not { } next || !IsAnnounced(next) ? BlinkerState.None
+    /// <param name="ahead">Also for what begins within so many metres, though it is early to signal it.</param>
+    public BlinkerState SignalOf(VehicleController car, float ahead = 0) =>
+        Next is not { } next || (!IsAnnounced(next) && next.Start > progress.Metres + ahead) ? BlinkerState.None
         : Way == Advice.LaneLeft ? BlinkerState.Left
         : Way == Advice.LaneRight ? BlinkerState.Right
         : next.Turn is { IsOnMotorway: false } turn && progress.Metres > next.Start && BlinkerUsageRule.IsDone(turn, car) ? BlinkerState.None

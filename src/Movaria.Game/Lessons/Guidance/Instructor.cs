@@ -33,6 +33,9 @@ public sealed class Instructor : Component
         PatienceSeconds = 1.5f,
         ExamPatienceSeconds = 10;
 
+    /// <summary>So near, a signal that is still lit from the last turn stays on for the next one.</summary>
+    private const float SoonAgain = 80;
+
     /// <summary>In m/s²: who would have to brake harder than the first is told to, and harder than the second can't stop.</summary>
     private const float GentleBraking = 1.5f,
         HardBraking = 5;
@@ -87,7 +90,7 @@ public sealed class Instructor : Component
 
         var way = _directions?.Progress == progress ? _directions : _directions = new(progress);
         Watch(car, way);
-        car.Lights.Announced = progress.IsOff ? BlinkerState.None : way.SignalOf(car);
+        car.Lights.Announced = progress.IsOff ? BlinkerState.None : way.SignalOf(car, SoonAgain);
         // What there is to do somewhere is said behind the last junction before it.
         var task = _mission.RunningEvent.Alive is { } running && (!running.IsAssignment || way.IsOnStreetOf(running)) ? running : null;
         (Way, Care) = Choose(car, task, way);

@@ -25,6 +25,9 @@ public sealed class RouteProgress
     /// <summary>The cosine of 70°. A car that stands across the road is still turning round.</summary>
     private const float ClearlyAlong = 0.35f;
 
+    /// <summary>Metres from a lane's middle within which a car has clearly changed into it.</summary>
+    private const float InLane = 1.2f;
+
     private const float LaneReach = 2,
         RoadReach = 6,
         FacingAlong = 0.5f,
@@ -56,7 +59,7 @@ public sealed class RouteProgress
     /// <summary>The last of the route's nodes behind the car.</summary>
     public int Node { get; private set; }
 
-    /// <summary>The lane that the car follows, on the route or not. Beside all lanes it is the last one.</summary>
+    /// <summary>The lane that the car follows, on the route or not. Between two lanes it is the last one.</summary>
     public Lane? Lane { get; private set; }
 
     public bool IsOff { get; private set; }
@@ -116,7 +119,9 @@ public sealed class RouteProgress
     {
         var place = car.Transform;
         var under = LaneFacts.LaneFollowedBy(place, LaneReach);
-        Lane = under?.Lane ?? Lane;
+        // A car that drives along a lane line isn't in the left and the right lane by turns.
+        if (under is { } point && (point.Lane.Road != Lane?.Road || point.Offset < InLane))
+            Lane = point.Lane;
         var (node, metres, distance) = Route.Nearest(place.Position, Metres, OFF_ROUTE_DISTANCE);
         float facing = Vector3.Dot(place.Forward, Route.Nodes[node].Direction);
         bool isNear = distance <= OFF_ROUTE_DISTANCE;
