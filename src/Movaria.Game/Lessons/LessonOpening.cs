@@ -20,6 +20,9 @@ public sealed class LessonOpening : Opening
     /// <summary>Counted from 1.</summary>
     public int Number { get; init; } = 1;
 
+    /// <summary>In place of the number: the lesson's name, such as "NIGHT", wherever it stands in the list.</summary>
+    public string? Name { get; init; }
+
     public DayTime DayTime { get; init; } = DayTime.Day;
 
     /// <summary>The id of any car, owned or not; without one the selected car, or the first that is of the vehicle type.</summary>
@@ -30,7 +33,7 @@ public sealed class LessonOpening : Opening
         if (GameStateManager.InstanceOrNull?.CurrentState is null)
             await new GarageOpening().Open(game);
 
-        var (cars, states) = (CarsManager.Instance, GameStateManager.Instance);
+        var (cars, states, catalog) = (CarsManager.Instance, GameStateManager.Instance, game.Get<MissionsCatalog>());
         bool ownSuits = cars.GetVehicleType(game.Get<OwnedCarInstanceResolver>().ResolveSelectedCar().baseCarId ?? "") == VehicleType;
         states.Plan = states.Plan with
         {
@@ -38,8 +41,8 @@ public sealed class LessonOpening : Opening
             SceneName = Map,
             DayTime = DayTime,
             VehicleType = VehicleType,
-            Mission = Number,
-            NumberOfMissions = game.Get<MissionsCatalog>().GetNumberOfMissions(VehicleType, Map),
+            Mission = Name is null ? Number : catalog.GetMissions(VehicleType, Map).Single(lesson => lesson.Name == Name).Place,
+            NumberOfMissions = catalog.GetNumberOfMissions(VehicleType, Map),
             GivenCar = Car ?? (ownSuits ? "" : cars.GetAllCars().First(car => cars.GetVehicleType(car) == VehicleType)),
         };
 

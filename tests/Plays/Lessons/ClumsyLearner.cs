@@ -1,7 +1,6 @@
 using Movaria.Game.City.Traffic;
 using Movaria.Game.Driving.Keys;
 using Movaria.Game.Lessons;
-using Movaria.Game.Lessons.Catalogue;
 using Movaria.Game.Lessons.Events.Parking;
 using Movaria.Game.Lessons.Guidance;
 using Movaria.Game.Texts;
@@ -121,7 +120,7 @@ internal sealed class ClumsyLearner : Play
 
     private static async Task FailTheExam(Player player)
     {
-        await new LessonOpening { Number = player.Game.Get<MissionsCatalog>().CarLessons.Exam }.Open(player.Game);
+        await new LessonOpening { Name = "EXAM" }.Open(player.Game);
         await player.GetReadyForLesson();
         await Drive(player, 20, () => player.Says(Advice.PutBack), veersRight: true);
         await player.Picture("exam-pavement");

@@ -16,10 +16,10 @@ internal sealed class LessonEvents : Play
     public override async Task Run(Player player)
     {
         player.FrameSeconds = 1 / 30f;
-        await DriveUpTo(player, lesson: 4, Advice.Child);
+        await DriveUpTo(player, "STOP_SIGNS", Advice.Child);
         await Watch(player, "child", 0.9f);
 
-        await DriveUpTo(player, lesson: 5, Advice.People);
+        await DriveUpTo(player, "RIGHT_OF_WAY", Advice.People);
         await Watch(player, "people", 1.6f);
         var crossing = player.RunningEvent!.Transform;
         for (int moment = 1; moment <= 6; moment++)
@@ -28,7 +28,7 @@ internal sealed class LessonEvents : Play
             await player.Wait(0.15f);
         }
 
-        await DriveUpTo(player, lesson: 7, Advice.Roadworks);
+        await DriveUpTo(player, "CHANGING_LANES", Advice.Roadworks);
         await Watch(player, "roadworks", 1.4f);
 
         // With an empty street, there is nobody but the lesson's own car.
@@ -47,9 +47,9 @@ internal sealed class LessonEvents : Play
         player.Check("it drives on, and the lesson is passed", MissionManager.Instance is { InMission: false, MistakesMade: 0 });
     }
 
-    private static async Task DriveUpTo(Player player, int lesson, Advice warning)
+    private static async Task DriveUpTo(Player player, string lesson, Advice warning)
     {
-        await new LessonOpening { Number = lesson }.Open(player.Game);
+        await new LessonOpening { Name = lesson }.Open(player.Game);
         await player.Game.Get<WalkerLooks>().Make();
         await player.GetReadyForLesson();
         await player.DriveLesson(until: () => player.Says(warning));

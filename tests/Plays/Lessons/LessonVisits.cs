@@ -24,9 +24,13 @@ internal sealed class LessonChoiceVisit : ScreenVisit
         await player.Until("the route is on the map", () => player.Sees("RouteMap"), atMost: 120);
         await player.Wait(0.5f);
         await look("lessons");
-        foreach (int number in Enumerable.Range(1, player.Game.Get<MissionsCatalog>().CarLessons.Count))
+        await player.Click("Lesson1");
+        for (int number = 1, count = player.Game.Get<MissionsCatalog>().CarLessons.Count; number <= count; number++)
         {
-            await player.Click($"Lesson{number}");
+            // By keys, which also lead to what the list has to scroll to.
+            if (number > 1)
+                await player.Press(Key.Down);
+            await player.UntilFocusOn($"Lesson{number}");
             await player.Wait(0.1f);
             player.CheckTexts($"lesson {number}");
         }

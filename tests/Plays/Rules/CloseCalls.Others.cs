@@ -115,7 +115,7 @@ internal sealed partial class CloseCalls
 
     private async Task InAChildsWay()
     {
-        await new LessonOpening { Number = 4 }.Open(_player.Game);
+        await new LessonOpening { Name = "STOP_SIGNS" }.Open(_player.Game);
         await _player.GetReadyForLesson();
         EmptyTheStreets();
         var child = _player.Game.World.FindAll<Scenario_ChildWithBall>(Include.Inactive).Single();

@@ -186,7 +186,7 @@ internal sealed class EveryMistake : Play
     /// <summary>Picks its pace so that it is at the crossing just when the last one walks over its lane.</summary>
     private async Task AtACrossing()
     {
-        await new LessonOpening { Number = 5 }.Open(_player.Game);
+        await new LessonOpening { Name = "RIGHT_OF_WAY" }.Open(_player.Game);
         await _player.GetReadyForLesson();
         EmptyTheStreets();
         await _player.DriveLesson(until: () => _player.RunningEvent is RouteEventPedestrianCrossing);
