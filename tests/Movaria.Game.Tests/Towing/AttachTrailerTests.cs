@@ -44,7 +44,7 @@ public sealed class AttachTrailerTests
                 [
                     (-2.5f, -3, Advice.PullInAhead),
                     (-2.5f, 4, Advice.PullInAhead),
-                    (-0.5f, 4, Advice.Couple),
+                    (-1.8f, 7, Advice.Couple),
                     (-1.1f, -0.8f, Advice.PullInAhead),
                     (-1.1f, -0.3f, Advice.Couple),
                 ]

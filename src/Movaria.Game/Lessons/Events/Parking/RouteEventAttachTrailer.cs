@@ -44,9 +44,6 @@ internal sealed class AttachTrailerLayout : EventLayout
 /// <summary>Goes on until the trailer that waits here hangs on the car. A car that can't pull any drives on.</summary>
 public sealed class RouteEventAttachTrailer : RouteEvent, IRewardPenaltyCapable
 {
-    /// <summary>How far the car's ball is at most to the side of the trailer's coupling, where backing up leads to it.</summary>
-    private const float FarthestToSide = 1.5f;
-
     /// <summary>Metres after which the car has left the place where the traffic waits for it.</summary>
     private const float Gone = 50;
 
@@ -101,7 +98,9 @@ public sealed class RouteEventAttachTrailer : RouteEvent, IRewardPenaltyCapable
         ShowButton(canCouple);
         var hitch = tow.Transform.ToWorld(tow.Attachment);
         var ball = trailer.Transform.ToLocal(hitch);
-        _isInFront = canCouple || (MathF.Abs(ball.X) < FarthestToSide && ball.Z > trailer.Spec.DrawbarLength);
+        float ahead = ball.Z - trailer.Spec.DrawbarLength;
+        // The farther ahead the car stands, the more it can steer to the side on its way back.
+        _isInFront = canCouple || (ahead > 0 && MathF.Abs(ball.X) < 1 + ahead / 8);
         // As soon as the car has passed it, so that not even one that follows closely gets between car and trailer.
         if (TrafficWaits.Alive is { } waiting)
             waiting.Enabled = waiting.Transform.ToLocal(hitch).Z is > 0 and < Gone;
