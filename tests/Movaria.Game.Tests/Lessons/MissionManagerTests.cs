@@ -223,6 +223,10 @@ public sealed class MissionManagerTests
         Assert.Equal(Advice.SignalLeft, host.World.Find<Instructor>()!.Care);
         Carry(host, start + 0.65f * turn.Length, start + turn.Length);
         Assert.NotEqual(Advice.SignalLeft, host.World.Find<Instructor>()!.Care);
+
+        // Nor again after backing up a little.
+        Carry(host, start + 0.5f * turn.Length, start + 0.65f * turn.Length);
+        Assert.NotEqual(Advice.SignalLeft, host.World.Find<Instructor>()!.Care);
         Assert.Empty(game.Complaints);
     }
 

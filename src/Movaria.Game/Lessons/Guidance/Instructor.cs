@@ -90,7 +90,7 @@ public sealed class Instructor : Component
 
         var way = _directions?.Progress == progress ? _directions : _directions = new(progress);
         Watch(car, way);
-        car.Lights.Announced = progress.IsOff ? BlinkerState.None : way.SignalOf(car, SoonAgain);
+        car.Lights.Announced = progress.IsOff ? BlinkerState.None : way.Signal(SoonAgain);
         // What there is to do somewhere is said behind the last junction before it.
         var task = _mission.RunningEvent.Alive is { } running && (!running.IsAssignment || way.IsOnStreetOf(running)) ? running : null;
         (Way, Care) = Choose(car, task, way);
@@ -139,7 +139,7 @@ public sealed class Instructor : Component
 
     private void Watch(VehicleController car, Directions way)
     {
-        way.Track(car.Speed);
+        way.Track(car);
         _predicament.Watch(car, way.Progress, Time.Delta);
         _standingFor = car.SpeedKmh < 1 ? _standingFor + Time.Delta : 0;
         _hasMovedOff |= Vector3.Distance(car.Transform.Position, Route.Stops[0].Pose.Position) > MovedOff;
@@ -186,7 +186,7 @@ public sealed class Instructor : Component
             return Advice.KeepRight;
 
         // What comes after a box can wait until the car has stopped in it.
-        var (progress, junction, signal) = (way.Progress, way.Junction, way.SignalOf(car));
+        var (progress, junction, signal) = (way.Progress, way.Junction, way.Signal());
         if (task is { IsAssignment: true } && junction?.Start > task.Stretch.At)
             (junction, signal) = (null, BlinkerState.None);
         // Who creeps over the line to see still has to wait.
