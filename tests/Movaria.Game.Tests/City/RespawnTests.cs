@@ -51,17 +51,14 @@ public sealed class RespawnTests
         var (oncoming, heading) = (lane.Oncoming!, lane.Curve.DirectionAt(60));
         foreach (int quarters in (int[])[1, 2, 3, 4])
         {
-            // He slides over to the wrong side of the road.
-            street.Throw(lane.Curve.At(30), oncoming.Curve.At(oncoming.Abreast(lane, 45)), speed: 15);
+            street.Throw(lane.Curve.At(30), lane.Curve.At(60), speed: 15);
             street.Host.StepFor(0.5f);
-            for (int step = 0; step < 25 * quarters; step++)
-            {
-                street.Car.Rigid.AngularVelocity = Vector3.UnitY * MathF.PI;
-                street.Host.StepFor(0.02f);
-            }
-
-            var stop = street.Car.Transform.Position;
-            Assert.True(oncoming.Curve.Project(stop).Offset < lane.Curve.Project(stop).Offset);
+            // A spin has carried him over to the wrong side of the road.
+            var way = Vector3.Transform(heading, Quaternion.CreateFromAxisAngle(Vector3.UnitY, quarters * MathF.PI / 2));
+            street.Car.Rigid.Velocity = Vector3.Zero;
+            street.Host.StepFor(0.1f);
+            street.Car.Rigid.Teleport(Pose.Facing(oncoming.Curve.At(oncoming.Abreast(lane, 45)), way));
+            street.Host.StepFor(0.1f);
             street.Host.Get<Messenger>().Publish(Topics.Respawn.RESPAWN_CAR);
             street.Host.StepFor(0.1f);
             Assert.True(Vector3.Dot(street.Car.Transform.Forward, heading) > 0.9f, $"Turned round after {quarters} quarters");
