@@ -68,6 +68,9 @@ public class VirtualCamera : Component
             extension.Jump();
     }
 
+    /// <summary>Of the picture: its width in heights.</summary>
+    internal float Aspect => _display.Size.Width / (float)Math.Max(1, _display.Size.Height);
+
     protected override void OnEnabled() => _rig.Cameras.Add(this);
 
     protected override void OnDisabled() => _rig.Cameras.Remove(this);
@@ -87,11 +90,10 @@ public class VirtualCamera : Component
         if (state.LookAt is not { } target)
             return;
 
-        float aspect = _display.Size.Width / (float)Math.Max(1, _display.Size.Height);
         var slope = (state.ScreenPosition * 2 - Vector2.One) * MathF.Tan(float.DegreesToRadians(state.FieldOfView / 2));
         // Turning about the world's up, not the camera's, keeps the horizon level.
         state.Orientation =
-            Quaternion.CreateFromAxisAngle(Vector3.UnitY, -MathF.Atan(slope.X * aspect))
+            Quaternion.CreateFromAxisAngle(Vector3.UnitY, -MathF.Atan(slope.X * Aspect))
             * CameraState.Towards(target - state.Position)
             * Quaternion.CreateFromAxisAngle(Vector3.UnitX, MathF.Atan(slope.Y));
     }

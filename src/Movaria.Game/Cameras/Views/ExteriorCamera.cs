@@ -69,8 +69,11 @@ public sealed class ExteriorCamera() : CarCameraExtension(CameraStage.Body)
         state.Position = Pose.At(target, new Vector3(pitch, heading, 0)).ToWorld(offset);
 
         var onScreen = Settings.ScreenOffsetSpeed * pace + new Vector2(-_steering * Settings.ScreenOffsetSteering, _screenOffsetInertia);
-        state.ScreenPosition = Vector2.Clamp(state.ScreenPosition + onScreen, new(0.1f), new(0.9f));
         state.FieldOfView = float.Lerp(Settings.StartFOV, Settings.EndFOV, Math.Clamp(_speed * 1.2f / Settings.MaxSpeedFOVLimit, 0, 1));
+        // A bus is seen from beside its lane. It stands as far aside in the picture, so that the road runs straight on and the
+        // driver sees whether he is in his lane.
+        onScreen.X += Settings.Overlook.X * _overlook / offset.Z / (2 * Camera.Aspect * MathF.Tan(float.DegreesToRadians(state.FieldOfView / 2)));
+        state.ScreenPosition = Vector2.Clamp(state.ScreenPosition + onScreen, new(0.1f), new(0.9f));
     }
 
     private void Trail(float delta)
