@@ -133,8 +133,9 @@ internal sealed class EveryMistake : Play
         await _player.Press(DrivingAction.SeatBelt);
         await Make("TRAFFIC_COLLISION_PENALTY", across, Blind with { TopSpeed = 25 }, () => Park(lane.Left!, beforeEnd: 25));
 
-        var wall = lane.Curve.At(45) + Ground.Right(lane.Curve.DirectionAt(45)) * 30;
-        await Make("ENV_COLLISION_PENALTY", Course.Through([.. Points(lane, 5, 25), wall]), Blind with { TopSpeed = 20, StopsAtEnd = false });
+        // Whoever comes more slowly may stay hanging on the kerb.
+        var wall = lane.Curve.At(65) + Ground.Right(lane.Curve.DirectionAt(65)) * 30;
+        await Make("ENV_COLLISION_PENALTY", Course.Through([.. Points(lane, 25, 45), wall]), Blind with { TopSpeed = 30, StopsAtEnd = false });
 
         var bridge = Network.Roads.First(road => road.Description.Bridge && !road.Kind.IsMotorway).Forward[0];
         float middle = bridge.Length / 2;
