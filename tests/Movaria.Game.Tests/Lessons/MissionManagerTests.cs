@@ -268,6 +268,27 @@ public sealed class MissionManagerTests
     }
 
     [Fact]
+    public void On_a_motorway_a_change_of_lanes_is_told_with_its_signal_once_the_arrows_show_it()
+    {
+        using var game = Start(new LessonOpening { Map = "Highway_USA", Number = 1 });
+        var (host, route) = (game.Host, game.Host.World.Find<RouteMissionManager>()!.Progress!.Route);
+        LevelManager.Instance.PlayerCar!.Engine.StartStop();
+        LevelManager.Instance.VehicleControllerManager.SeatbeltOn = true;
+        var change = Cue.Along(route).First(cue => cue.Way == Advice.LaneLeft);
+        List<float> toldAt = [];
+        foreach (var (i, node) in route.Nodes.Index().Where(node => change.Start - route.Metres[node.Index] is > 0 and < 150))
+        {
+            Put(host, Pose.Facing(node.worldPosition, node.Direction), seconds: 0.05f, speed: 30);
+            var instructor = host.World.Find<Instructor>()!;
+            Assert.Equal(instructor.Way == Advice.LaneLeft, instructor.Care == Advice.SignalLeft);
+            if (instructor.Way == Advice.LaneLeft)
+                toldAt.Add(change.Start - route.Metres[i]);
+        }
+
+        Assert.InRange(toldAt.Max(), 40, 75);
+    }
+
+    [Fact]
     public void The_route_can_be_taken_up_again_further_on_until_a_quarter_of_it_is_left_out()
     {
         using var game = Start(new LessonOpening { Name = "STOP_SIGNS" });
