@@ -26,7 +26,11 @@ public sealed class MissionCompletedData
 }
 
 /// <summary>Credits won, or if negative lost by a mistake, and the key of the text that says why.</summary>
-public readonly record struct Score(string Reason, int Amount, Vector3 Place);
+public readonly record struct Score(string Reason, int Amount, Vector3 Place)
+{
+    /// <summary>What praise has added to the lesson's pay: less than its amount, or nothing, where that has reached its maximum.</summary>
+    public int Paid { get; init; }
+}
 
 /// <summary>Lies below the gameplay container, and is shown when a passed lesson has been paid and saved.</summary>
 public interface IMissionCompleteScreen : IComponent

@@ -77,9 +77,11 @@ public sealed partial class MissionManager : IMistakeCounter, IExaminer
         if (reward <= 0 || !IsScoring)
             return false;
 
-        MissionCredits = Math.Min(_missionMaxCredits, MissionCredits + reward);
-        _scores.Add(new(reason, reward, LevelManager.Instance.CarPosition));
-        Praise(reason, reward);
+        int before = MissionCredits;
+        MissionCredits = Math.Min(_missionMaxCredits, before + reward);
+        int paid = MissionCredits - before;
+        _scores.Add(new(reason, reward, LevelManager.Instance.CarPosition) { Paid = paid });
+        Praise(reason, paid);
         return true;
     }
 

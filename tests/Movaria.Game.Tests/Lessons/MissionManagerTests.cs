@@ -65,8 +65,11 @@ public sealed class MissionManagerTests
 
         // Again, with two mistakes: the one in the cooldown doesn't count.
         Restart(host);
+        int credits = Mission.MissionCredits;
         int speeding = RewardPenaltyManager.GetKey("speedLimitPenalty");
         Mission.RewardPlayerCreditsValue(99999, "CORRECT_PARKING");
+        Mission.RewardPlayerCreditsValue(20, "CORRECT_PARKING");
+        Assert.Equal([Mission.MissionCredits - credits, 0], Mission.Scores.Select(score => score.Paid));
         Mission.PenalizePlayerCredits(speeding, "FORBIDDEN_AREA");
         Mission.PenalizePlayerCredits(speeding, "FORBIDDEN_AREA");
         Mission.PenalizePlayerCredits(RewardPenaltyManager.GetKey("noSuchPenalty"), "FORBIDDEN_AREA");

@@ -83,15 +83,18 @@ public sealed class DriveReport : Panel
             .Named($"Mistake:{same.Key}");
     }
 
-    private Element Praise(IGrouping<string, Score> same) =>
-        new Row(14)
+    private Element Praise(IGrouping<string, Score> same)
+    {
+        int paid = MissionManager.PaysPrize ? 0 : same.Sum(score => score.Paid);
+        return new Row(14)
         {
             Symbol.CheckBold.Icon(20, Palette.Go),
             new Label(Counted(same), TypeScale.Body, Palette.Mist).Shrinking().Grows(),
-            MissionManager.PaysPrize ? null : new Label($"+{same.Sum(score => score.Amount)}", TypeScale.BodyStrong, Palette.Go),
+            paid > 0 ? new Label($"+{paid}", TypeScale.BodyStrong, Palette.Go) : null,
         }
             .Packs(Align.Center)
             .Pad(Space.M, 6, 14, 0);
+    }
 
     private string Counted(IGrouping<string, Score> same) => _strings.Get(same.Key) + (same.Count() > 1 ? $"  ×{same.Count()}" : "");
 
