@@ -20,6 +20,13 @@ public sealed partial class PlayerDriver
 
     private static VehicleControllerManager Switches => LevelManager.Instance.VehicleControllerManager;
 
+    /// <summary>A turn at a junction lies behind the car. Its signal ends soon, also if the turn was a gentle one.</summary>
+    public void OnTurned(BlinkerState side)
+    {
+        if (side != BlinkerState.None)
+            (side == BlinkerState.Left ? _leftTurn : _rightTurn).End();
+    }
+
     private void WorkSwitches(VehicleController car)
     {
         if (WasUsed(DrivingAction.Engine))

@@ -16,7 +16,7 @@ internal sealed class TurnWatch(BlinkerState side)
         _sinceTurn;
     private float _turned;
 
-    public bool HasTurned => _turned > MostOfTurn;
+    public bool HasTurned => _sinceTurn is not null || _turned > MostOfTurn;
 
     /// <summary>Ask in every frame while the indicator is on.</summary>
     public bool IsOver(float heading, float seconds)
@@ -28,10 +28,13 @@ internal sealed class TurnWatch(BlinkerState side)
         if (_sinceTurn is not null)
             _sinceTurn += seconds;
         else if (_turned > NEEDED_ROTATION_FOR_TURN)
-            _sinceTurn = 0;
+            End();
         // Never in the middle of the next turn to the same side: the driver would be blamed for it.
         return _sinceTurn >= DELAY_FOR_BLINKER_OFF && MathF.Abs(turn) < Turning * seconds;
     }
+
+    /// <summary>The turn is over, however far the car has turned.</summary>
+    public void End() => _sinceTurn ??= 0;
 
     public void Forget() => (_lastHeading, _sinceTurn, _turned) = (null, null, 0);
 }
