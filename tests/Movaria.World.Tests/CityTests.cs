@@ -103,6 +103,30 @@ public class CityTests
         Assert.Empty(faults);
     }
 
+    [Theory]
+    [InlineData("outsideGermany")]
+    [InlineData("outsideUSA")]
+    [InlineData("Highway_Europe")]
+    [InlineData("Highway_USA")]
+    public void ASignStandsWhereTheLimitChangesAtTheEdgeOfATown(string map)
+    {
+        var city = Maps.Of(map).City;
+        var signs = city.Chunks.SelectMany(chunk => chunk.Props).ToLookup(prop => prop.Model, prop => prop.Transform.Translation);
+        var isEuropean = city.Plan.Map.Signs == SignCustom.European;
+        var edges = city
+            .Plan.Network.Lanes.OfType<TurnLane>()
+            .Where(turn => turn.Junction.Arms.Count == 2 && turn.From.SpeedLimit != turn.To.SpeedLimit)
+            // In Europe the board with the town's name says it to those who come in.
+            .Where(turn => !isEuropean || turn.To.Road!.Kind.IsOpen)
+            .ToList();
+        Assert.NotEmpty(edges);
+        Assert.All(edges, edge =>
+        {
+            var sign = $"{(isEuropean ? "Round" : "Sign")}Limit{edge.To.SpeedLimit * 3.6f:0}";
+            Assert.Contains(signs[sign], place => Vector3.Distance(place, edge.To.Curve.At(0)) < 16);
+        });
+    }
+
     /// <summary>Views and lessons rely on where trees stand, so a change elsewhere may not move them.</summary>
     [Fact]
     public void WoodsStayInPlaceWhenARailwayIsBuilt()

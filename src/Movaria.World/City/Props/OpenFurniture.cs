@@ -102,8 +102,8 @@ internal static class OpenFurniture
             return;
         foreach (var side in road.Section.IsOneWay ? [1] : new[] { 1, -1 })
         {
-            // Beside a motorway there may be a ramp at first.
-            var after = 30f;
+            // Where the limit begins to count; beside a motorway there may be a ramp at first.
+            var after = road.IsMotorway ? 30f : 5;
             while (after < road.Length - 30 && IsOnOtherRoad(After(after)))
                 after += step;
             if (After(after) is var s && s >= from && s < to && !IsOnOtherRoad(s))

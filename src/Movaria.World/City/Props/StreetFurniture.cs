@@ -233,9 +233,16 @@ internal sealed class StreetFurniture(CityPlan plan)
     private void Limits(CityChunk chunk, RoadShape road)
     {
         var limit = (int)(road.Road.Speed ?? road.Kind.Speed);
-        if (road.Length < 45 || Place.LimitSign(plan.Map.Signs, limit) is not { } sign || limit == 50 && road.Section.Number % 3 != 0)
+        if (road.Length < 45 || Place.LimitSign(plan.Map.Signs, limit) is not { } sign)
             return;
         foreach (var side in new[] { 1, -1 })
-            Sign(chunk, road, sign, side > 0 ? 13 : road.Length - 13, side);
+            if (limit != 50 || road.Section.Number % 3 == 0 || EntersTown(side))
+                Sign(chunk, road, sign, side > 0 ? 13 : road.Length - 13, side);
+
+        // In Europe the town's board says it already.
+        bool EntersTown(int side) =>
+            plan.Map.Signs != SignCustom.European
+            && (side > 0 ? road.Section.Forward : road.Section.Backward) is [{ Start: { } edge }, ..]
+            && edge.Arms.Exists(arm => arm.Road.Kind is { IsOpen: true, IsMotorway: false });
     }
 }

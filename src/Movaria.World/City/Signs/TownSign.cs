@@ -7,7 +7,7 @@ namespace Movaria.City.Signs;
 /// <summary>The board where a country road enters a town. In Europe the town's limit begins there.</summary>
 internal static class TownSign
 {
-    private const float FromEnd = 9,
+    private const float BeforeJunction = 9,
         Reach = 450;
 
     public static string KeyOf(string town) => "Town " + town;
@@ -16,9 +16,14 @@ internal static class TownSign
     {
         if (road.Kind.Style != RoadStyle.Country || road.Section.Forward.FirstOrDefault() is not { } lane)
             return;
-        foreach (var (end, along, side) in new[] { (lane.Start, FromEnd, -1), (lane.End, road.Length - FromEnd, 1) })
+        foreach (var (end, side) in new[] { (lane.Start, -1), (lane.End, 1) })
         {
-            if (along < from || along >= to || end?.Arms.Exists(arm => arm.Road.Kind is { IsOpen: false, IsMotorway: false }) != true)
+            if (end?.Arms.Exists(arm => arm.Road.Kind is { IsOpen: false, IsMotorway: false }) != true)
+                continue;
+            // The limit changes where the road becomes a street. A junction between the two has signs of its own.
+            var toEnd = end.Arms.Count > 2 ? BeforeJunction : 1;
+            var along = side > 0 ? road.Length - toEnd : toEnd;
+            if (along < from || along >= to)
                 continue;
             if (TownAt(plan.Map, Ground.Flat(road.Place(along, 0))) is not { } town)
                 continue;
