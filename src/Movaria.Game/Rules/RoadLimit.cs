@@ -15,9 +15,6 @@ public sealed class RoadLimit
         LookAgainAfter = 3,
         SameWay = 0.8f;
 
-    /// <summary>The last metres of a ramp are for getting up to the speed of the motorway.</summary>
-    private const float RunUp = 80;
-
     private Vector3 _lookedUpAt = new(float.MaxValue);
     private int _limit = DefaultSpeed;
 
@@ -30,12 +27,19 @@ public sealed class RoadLimit
             return _limit;
 
         _lookedUpAt = car.Position;
-        if (LaneFacts.LaneFollowedBy(car, Reach) is { Lane: not TurnLane and var lane } point && LaneFacts.Agreement(car, point) > SameWay)
-        {
-            var ruling = lane.Next is [TurnLane { JoinsMotorway: true } merge] && lane.Length - point.Along < RunUp ? merge.To : lane;
-            _limit = ruling.HasNoLimit ? None : (int)MathF.Round(ruling.SpeedLimit * SpeedConverter.MS_TO_KMH);
-        }
-
+        if (LaneFacts.LaneFollowedBy(car, Reach) is { } point && LaneFacts.Agreement(car, point) > SameWay && RulingAt(point) is { } lane)
+            _limit = lane.HasNoLimit ? None : (int)MathF.Round(lane.SpeedLimit * SpeedConverter.MS_TO_KMH);
         return _limit;
     }
+
+    /// <summary>The lane whose limit counts at a place.</summary>
+    private static Lane? RulingAt(LanePoint point) =>
+        point.Lane switch
+        {
+            // No junction: a road becomes another there, as at the edge of a town, where the sign stands.
+            TurnLane { Junction.Arms.Count: 2 } change => change.To,
+            TurnLane => null,
+            { Next: [TurnLane { JoinsMotorway: true } merge] } ramp when ramp.Length - point.Along < merge.RunUp => merge.To,
+            var lane => lane,
+        };
 }

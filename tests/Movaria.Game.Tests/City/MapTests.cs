@@ -1,6 +1,10 @@
 using Movaria.City.Drawing;
+using Movaria.Game.Driving;
 using Movaria.Game.Options;
 using Movaria.Game.Rules;
+using Movaria.Game.States;
+using Movaria.Roads.Geometry;
+using Movaria.Roads.Network;
 
 namespace Movaria.Game.Tests.City;
 
@@ -56,7 +60,7 @@ public sealed class MapTests : IDisposable
         var (thirty, fifty) = (Sign(30), Sign(50));
         var metricThirty = thirty.Shown.Model;
         var lane = _street.Map.Network.Lanes.First(lane => lane is { Road: not null, Length: > 120 } && MathF.Round(lane.SpeedLimit * 3.6f) == 60);
-        _street.Throw(lane.Curve.At(30), lane.Curve.At(31), 0);
+        PutOn(lane, 30);
         var limit = new RoadLimit();
 
         Choose(Units.Mph);
@@ -68,6 +72,50 @@ public sealed class MapTests : IDisposable
 
         PlacedProp Sign(int kmh) => props.First(prop => prop.Model == $"SignLimit{kmh}");
     }
+
+    [Fact]
+    public void TheLimitOfAMotorwayCountsBehindTheLastBendOfItsRamp()
+    {
+        var merges = _street.Map.Network.Lanes.OfType<TurnLane>().Where(turn => turn.JoinsMotorway).ToList();
+        Assert.NotEmpty(merges);
+        foreach (var merge in merges)
+        {
+            var ramp = merge.From;
+            float bend = Enumerable.Range(5, (int)ramp.Length - 5).Last(along => ramp.Curve.RadiusNear(along) < 100);
+            Assert.Equal((60, 100), (LimitAt(ramp, bend), LimitAt(ramp, ramp.Length - 5)));
+        }
+
+        int LimitAt(Lane lane, float along)
+        {
+            PutOn(lane, along);
+            return new RoadLimit().Follow(_street.Car.Transform);
+        }
+    }
+
+    [Theory]
+    [InlineData(TurnDirection.Left, BlinkerState.None)]
+    [InlineData(TurnDirection.Right, BlinkerState.Left)]
+    [InlineData(TurnDirection.Straight, BlinkerState.Left)]
+    public void AnIndicatorEndsBehindAGentleTurnToItsSide(TurnDirection direction, BlinkerState after)
+    {
+        var turn = _street
+            .Map.Network.Lanes.OfType<TurnLane>()
+            .First(turn =>
+                turn is { Junction: { Arms.Count: > 2, Roundabout: null }, IsOnMotorway: false, From.Length: > 30, To.Length: > 80 }
+                && turn.Direction == direction
+                && MathF.Abs(Ground.Turn(turn.Curve.DirectionAt(0), turn.Curve.DirectionAt(turn.Length))) < 80
+            );
+        _street.Car.Engine.StartAtOnce();
+        PutOn(turn.From, turn.From.Length - 5);
+        LevelManager.Instance.VehicleControllerManager.ToggleLeftBlinkerState();
+        _street.Host.StepFor(4);
+        Assert.Equal(BlinkerState.Left, _street.Car.Lights.Indicator);
+        PutOn(turn.To, 10);
+        _street.Host.StepFor(4);
+        Assert.Equal(after, _street.Car.Lights.Indicator);
+    }
+
+    private void PutOn(Lane lane, float along) => _street.Throw(lane.Curve.At(along), lane.Curve.At(along + 1), 0);
 
     private void Choose(Units units) =>
         _street.Host.Get<Messenger>().Publish(Topics.Settings.UNITS, SettingsManager.Instance.GetCurrentSettings().Units = (int)units);

@@ -13,8 +13,8 @@ internal readonly record struct Leg(Lane Lane, float Start, float Entry);
 /// <summary>A line to drive along, with the lanes under it, which bring limits, lights and right of way.</summary>
 internal sealed class Course(Curve line, IReadOnlyList<Leg> legs)
 {
-    /// <summary>Metres before the end of a ramp from which its own limit no longer holds; a little fewer than the rules allow.</summary>
-    private const float RunUp = 75;
+    /// <summary>A driver speeds up so many metres later than a sign allows it.</summary>
+    private const float Reaction = 5;
 
     public Curve Line => line;
 
@@ -96,7 +96,7 @@ internal sealed class Course(Curve line, IReadOnlyList<Leg> legs)
     {
         foreach (var (lane, start, _) in legs)
         {
-            if (distance > start - RunUp && distance < start + lane.Length && lane is TurnLane { JoinsMotorway: true } merge)
+            if (lane is TurnLane { JoinsMotorway: true } merge && distance > start + Reaction - merge.RunUp && distance < start + lane.Length)
                 return merge.To.SpeedLimit;
         }
 
