@@ -1,6 +1,7 @@
 using Movaria.Game.Audio;
 using Movaria.Game.Hud;
 using Movaria.Game.Options;
+using Movaria.Game.Rules;
 using Movaria.Roads.Network;
 
 namespace Movaria.Game.Navigation;
@@ -58,6 +59,8 @@ internal sealed class TurnHint : HudPlate
         {
             null => Symbol.FlagCheckered,
             { To.Ring: not null } => Symbol.RotateLeft,
+            { JoinsMotorway: true } => Symbol.Highway,
+            { LeavesMotorway: true } => Symbol.ArrowTopRight,
             { Direction: TurnDirection.Back } => Symbol.ArrowUDownLeft,
             { Direction: TurnDirection.Left } or { Indicator: Indicator.Left } => Symbol.ArrowLeftTop,
             _ => Symbol.ArrowRightTop,
@@ -66,14 +69,17 @@ internal sealed class TurnHint : HudPlate
 
     private static (int Point, TurnLane? Turn) NextTurn(GPSLineRenderer line)
     {
-        var nodes = PathFindingData.Instance.WaypointsOctree;
+        // The way onto a motorway or off it is long: whoever has begun it is there.
+        var done = TurnAt(line.StartPoint) is { IsOnMotorway: true } begun ? begun : null;
         for (int point = line.StartPoint; point < line.PointCount; point++)
         {
-            if (nodes.GetNearest(line.Points[point], 0.01f)?.Lane is TurnLane turn && IsWorthTelling(turn))
+            if (TurnAt(point) is { } turn && turn != done && IsWorthTelling(turn))
                 return (point, turn);
         }
 
         return (line.PointCount - 1, null);
+
+        TurnLane? TurnAt(int point) => PathFindingData.Instance.WaypointsOctree.GetNearest(line.Points[point], 0.01f)?.Lane as TurnLane;
     }
 
     // Not the bends of a street, nor going on round a roundabout.
