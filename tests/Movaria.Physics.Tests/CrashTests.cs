@@ -61,6 +61,21 @@ public sealed class CrashTests
         Assert.Equal(z, car.Body.Pose.Position.Z, 0.25f);
     }
 
+    [Fact]
+    public void ALorryOfTheTrafficIsMetWhereItsLoadEnds()
+    {
+        using var drive = new TestDrive("hatchback", kmh: 30);
+        var (traffic, cab) = (new TrafficSystem(drive.World) { Player = drive.Car.Body }, TestDrive.Spec("truck"));
+        var lorry = traffic.Make(cab with { Chassis = cab.Chassis with { BehindBody = 3 } }, 0, LayerMask.All);
+        traffic.Start(lorry, new TrafficTarget(new Vector3(0, 0, 20), Vector3.UnitZ, 0));
+        var blows = new List<Blow>();
+        drive.Car.Struck += blows.Add;
+        drive.Run(3, () => blows.Count == 0 ? drive.Cruise(30) : null);
+
+        float end = 20 + cab.Chassis.BodyOffset - cab.Chassis.Size.Z / 2 - 3;
+        Assert.Equal(end, drive.Car.Body.Pose.Position.Z + drive.Car.Spec.Chassis.BodyOffset + drive.Car.Spec.Chassis.Size.Z / 2, 0.5f);
+    }
+
     [Theory]
     [InlineData(3, 0)]
     [InlineData(-2, 0)]

@@ -27,8 +27,8 @@ internal static class Chassis
     {
         float bottom = MathF.Min(chassis.GroundClearance, 0.2f),
             top = chassis.Size.Y * 0.9f;
-        var size = new Vector3(chassis.Size.X * 0.96f, top - bottom, chassis.Size.Z * 0.98f);
-        return [new BoxCollider(size) { Offset = new Vector3(0, (top + bottom) / 2, chassis.BodyOffset) }];
+        var size = new Vector3(chassis.Size.X * 0.96f, top - bottom, chassis.Size.Z * 0.98f + chassis.BehindBody);
+        return [new BoxCollider(size) { Offset = new Vector3(0, (top + bottom) / 2, chassis.BodyOffset - chassis.BehindBody / 2) }];
     }
 
     /// <summary>With raised ends, so that ramps and kerbs meet wheels and not bumpers.</summary>

@@ -76,6 +76,7 @@ public static class DrivingFigures
         )
         {
             BodyOffset = size.NoseZ - size.Length / 2,
+            BehindBody = size.TailZ - car.RearEnd,
         };
     }
 

@@ -25,6 +25,9 @@ public sealed record ChassisSpec(float Mass, Vector3 Size, float Wheelbase, floa
 {
     /// <summary>Distance from the middle of the body back to the middle of the wheelbase: long tails give negative values.</summary>
     public float BodyOffset { get; init; }
+
+    /// <summary>Metres that a lorry's frame and load reach further back than its body, which is the cab.</summary>
+    public float BehindBody { get; init; }
 }
 
 public sealed record AxleSpec
