@@ -1,22 +1,46 @@
 using Movaria.Game.Cameras.Rig;
+using Movaria.Game.City;
 using Movaria.Game.States;
 
 namespace Movaria.Game.Lessons.Cutscenes;
 
-/// <summary>When a lesson is passed, the view swings round the car as it comes to rest, to where the opening shot ended.</summary>
+/// <summary>
+/// When a lesson is passed, the view swings round the car as it comes to rest, to where the opening shot ended. On a full road
+/// there is always somebody on that way, so whoever would fill the picture leaves it.
+/// </summary>
 public sealed class ClosingShot : Component
 {
     /// <summary>How long the result leaves the picture to it.</summary>
     public const float Seconds = 1.9f;
 
-    protected override void OnCreated() => Listen(Topics.Mission.MISSION_COMPLETED, OnMissionCompleted);
+    /// <summary>Metres round the line from the eye to the car.</summary>
+    private const float KeptFree = 1.2f;
+
+    [Inject]
+    private PhysicsModule _physics;
+    private ClearSight _sight = null!;
+    private VirtualCamera? _camera;
+
+    protected override void OnCreated()
+    {
+        _sight = new ClearSight(_physics, Layers.TrafficVehicle | Layers.Props, KeptFree);
+        Listen(Topics.Mission.MISSION_COMPLETED, OnMissionCompleted);
+    }
+
+    protected override void OnLateFrame()
+    {
+        if (_camera.Alive is { LookAt.Position: var car })
+            _sight.Keep(CityMap.Instance.Eye, car + Vector3.UnitY * KeptFree, Time.Delta);
+    }
+
+    protected override void OnDestroyed() => _sight.End();
 
     private void OnMissionCompleted((Guid Id, bool IsPassed) mission)
     {
         if (!mission.IsPassed || LevelManager.Instance.PlayerCar.Alive is not { } car)
             return;
 
-        Object.Add(
+        _camera = Object.Add(
             new VirtualCamera
             {
                 Priority = 50,
