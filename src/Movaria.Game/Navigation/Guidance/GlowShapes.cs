@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Movaria.Rendering;
 using Movaria.Rendering.Materials;
 using Movaria.Rendering.Meshes;
@@ -78,6 +79,35 @@ public static class GlowShapes
         foreach (float x in (float[])[-width / 2, width / 2])
             AddPost(mesh, new(x, 0, 0), 8);
         return mesh;
+    }
+
+    /// <summary>A chequered banner between two posts. It hangs over the lorries, so that who is fast sees it long before the line.</summary>
+    public static MeshData FinishGate(float left, float right)
+    {
+        const float Foot = 5.2f,
+            Square = 1.3f,
+            Post = 0.45f;
+        const int Rows = 2;
+        var mesh = new MeshData();
+        int columns = (int)MathF.Round((right - left) / Square);
+        float side = (right - left) / columns;
+        for (int column = 0; column < columns; column++)
+        {
+            for (int row = 0; row < Rows; row++)
+                AddSheet(mesh, left + column * side, Foot + row * side, side, side, isLit: (column + row) % 2 == 0);
+        }
+
+        AddSheet(mesh, left - Post, 0, Post, Foot + Rows * side);
+        AddSheet(mesh, right, 0, Post, Foot + Rows * side);
+        return mesh;
+    }
+
+    // By day light alone is lost against the sky, and a dark square beside it isn't.
+    private static void AddSheet(MeshData mesh, float x, float y, float width, float height, bool isLit = true)
+    {
+        AddQuad(mesh, [new(x, y, 0), new(x + width, y, 0), new(x + width, y + height, 0), new(x, y + height, 0)], 1, 1, BeaconSlot);
+        if (!isLit)
+            CollectionsMarshal.AsSpan(mesh.Colors)[^4..].Fill(new Vector4(0, 0, 0, 0.9f));
     }
 
     private static void AddPost(MeshData mesh, Vector3 foot, float height) =>
