@@ -1,4 +1,3 @@
-using System.Runtime.InteropServices;
 using Movaria.Rendering;
 using Movaria.Rendering.Materials;
 using Movaria.Rendering.Meshes;
@@ -103,12 +102,15 @@ public static class GlowShapes
     }
 
     // By day light alone is lost against the sky, and a dark square beside it isn't.
-    private static void AddSheet(MeshData mesh, float x, float y, float width, float height, bool isLit = true)
-    {
-        AddQuad(mesh, [new(x, y, 0), new(x + width, y, 0), new(x + width, y + height, 0), new(x, y + height, 0)], 1, 1, BeaconSlot);
-        if (!isLit)
-            CollectionsMarshal.AsSpan(mesh.Colors)[^4..].Fill(new Vector4(0, 0, 0, 0.9f));
-    }
+    private static void AddSheet(MeshData mesh, float x, float y, float width, float height, bool isLit = true) =>
+        AddQuad(
+            mesh,
+            [new(x, y, 0), new(x + width, y, 0), new(x + width, y + height, 0), new(x, y + height, 0)],
+            1,
+            1,
+            BeaconSlot,
+            light: isLit ? 1 : 0
+        );
 
     private static void AddPost(MeshData mesh, Vector3 foot, float height) =>
         AddCurtain(mesh, foot - Vector3.UnitX * Line / 2, foot + Vector3.UnitX * Line / 2, height, opacity: 1);
@@ -131,13 +133,13 @@ public static class GlowShapes
         AddQuad(mesh, [from + low, to + low, to + high, from + high], opacity * 0.3f, 0, BeaconSlot);
     }
 
-    private static void AddQuad(MeshData mesh, ReadOnlySpan<Vector3> corners, float firstOpacity, float lastOpacity, string slot = Slot)
+    private static void AddQuad(MeshData mesh, ReadOnlySpan<Vector3> corners, float firstOpacity, float lastOpacity, string slot = Slot, float light = 1)
     {
         int first = mesh.Positions.Count;
         for (int i = 0; i < corners.Length; i++)
         {
             mesh.AddVertex(corners[i] + Vector3.UnitY * Lift, Vector3.UnitY);
-            mesh.Colors.Add(new Vector4(Vector3.One, i < 2 ? firstOpacity : lastOpacity));
+            mesh.Colors.Add(new Vector4(light, light, light, i < 2 ? firstOpacity : lastOpacity));
         }
 
         mesh.Part(slot).Indices.AddRange([first, first + 1, first + 2, first, first + 2, first + 3]);
