@@ -83,7 +83,8 @@ internal sealed class TurnHint : HudPlate
     }
 
     // Not the bends of a street, nor going on round a roundabout.
-    private static bool IsWorthTelling(TurnLane turn) => turn.Indicator != Indicator.Off || (turn.From.Ring is null) != (turn.To.Ring is null);
+    private static bool IsWorthTelling(TurnLane turn) =>
+        turn.Indicator != Indicator.Off || turn.JoinsMotorway || (turn.From.Ring is null) != (turn.To.Ring is null);
 
     private void ShowDistance(float metres)
     {
