@@ -13,8 +13,10 @@ public sealed class TurnHintTests
         using var street = new Street();
         var turns = street.Map.Network.Lanes.OfType<TurnLane>().ToList();
         var hint = new TurnHint(street.Host.Get<Strings>());
-        foreach (var (turn, symbol) in (ReadOnlySpan<(TurnLane, Symbol)>)
-            [(turns.First(turn => turn.JoinsMotorway), Symbol.Highway), (turns.First(turn => turn.LeavesMotorway), Symbol.ArrowTopRight)])
+        foreach (
+            var (turn, symbol) in (ReadOnlySpan<(TurnLane, Symbol)>)
+                [(turns.First(turn => turn.JoinsMotorway), Symbol.Highway), (turns.First(turn => turn.LeavesMotorway), Symbol.ArrowTopRight)]
+        )
         {
             var before = PointsOn(turn.From);
             var line = new GPSLineRenderer { Points = [.. before, .. PointsOn(turn), .. PointsOn(turn.To)] };
@@ -31,5 +33,10 @@ public sealed class TurnHintTests
     }
 
     private static List<Vector3> PointsOn(Lane lane) =>
-        [.. PathFindingData.Instance.allWaypointNodesPlay.Where(node => node.Lane == lane).OrderBy(node => node.Along).Select(node => node.worldPosition)];
+        [
+            .. PathFindingData
+                .Instance.allWaypointNodesPlay.Where(node => node.Lane == lane)
+                .OrderBy(node => node.Along)
+                .Select(node => node.worldPosition),
+        ];
 }

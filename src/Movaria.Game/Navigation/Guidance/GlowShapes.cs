@@ -133,7 +133,14 @@ public static class GlowShapes
         AddQuad(mesh, [from + low, to + low, to + high, from + high], opacity * 0.3f, 0, BeaconSlot);
     }
 
-    private static void AddQuad(MeshData mesh, ReadOnlySpan<Vector3> corners, float firstOpacity, float lastOpacity, string slot = Slot, float light = 1)
+    private static void AddQuad(
+        MeshData mesh,
+        ReadOnlySpan<Vector3> corners,
+        float firstOpacity,
+        float lastOpacity,
+        string slot = Slot,
+        float light = 1
+    )
     {
         int first = mesh.Positions.Count;
         for (int i = 0; i < corners.Length; i++)
