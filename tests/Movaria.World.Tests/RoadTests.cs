@@ -15,6 +15,17 @@ public class RoadTests
     [MemberData(nameof(Maps.All), MemberType = typeof(Maps))]
     public void TheRoadsHaveNoFaults(string map) => Assert.Empty(NetworkCheck.FindFaults(Maps.Of(map).Network));
 
+    /// <summary>The lights of a road with a single lane have no arrows.</summary>
+    [Theory]
+    [MemberData(nameof(Maps.All), MemberType = typeof(Maps))]
+    public void WhereARoadHasOneLaneItsLightCountsForAllTurns(string map)
+    {
+        foreach (var junction in Maps.Of(map).Network.Junctions)
+        foreach (var arm in junction.Arms.Where(arm => arm.Incoming.Count == 1))
+        foreach (var phase in junction.Phases)
+            Assert.Single(junction.Turns.Where(turn => turn.FromArm == arm).Select(turn => phase.Green >> turn.Number & 1).Distinct());
+    }
+
     [Theory]
     [MemberData(nameof(Maps.All), MemberType = typeof(Maps))]
     public void WhoChangesLanesStaysAbreast(string map) => Assert.All(Maps.Of(map).Network.Lanes.Where(lane => lane.Left is not null), lane =>

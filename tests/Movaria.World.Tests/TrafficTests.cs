@@ -238,7 +238,9 @@ public class TrafficTests
         world.Added += vehicle =>
         {
             var way = world.Focus - vehicle.Pose.Position;
-            Assert.False(Vector3.Dot(way, vehicle.Pose.Heading) > 0 && way.Length() < 7 * vehicle.Speed, $"{vehicle} is there in no time");
+            // Whoever is beside the player already doesn't come towards him.
+            bool comes = Vector3.Dot(way, vehicle.Pose.Heading) > vehicle.Type.Length;
+            Assert.False(comes && way.Length() < 7 * vehicle.Speed, $"{vehicle} is there in no time");
         };
         Run(world, 600, referee.Watch);
         Assert.Empty(referee.Notes);

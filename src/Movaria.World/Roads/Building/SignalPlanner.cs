@@ -25,8 +25,9 @@ internal static class SignalPlanner
 
             var lanes = axis.Max(member => member.Incoming.Count);
             junction.Phases.Add(new SignalPhase(Mask(junction, axis, _ => true), lanes > 1 ? 20 : 14));
-            // Left turns must wait for oncoming traffic; a short arrow of their own empties the queue.
-            var left = Mask(junction, axis, turn => turn.Direction == TurnDirection.Left);
+            // Left turns must wait for oncoming traffic; a short arrow of their own empties the queue. The lights of a road with
+            // a single lane have no arrows.
+            var left = Mask(junction, axis, turn => turn.Direction == TurnDirection.Left && turn.FromArm.Incoming.Count > 1);
             if (opposite is not null && left != 0)
                 junction.Phases.Add(new SignalPhase(left, ArrowSeconds));
         }
