@@ -38,7 +38,8 @@ public sealed class RoadLimit
         {
             // No junction: a road becomes another there, as at the edge of a town, where the sign stands.
             TurnLane { Junction.Arms.Count: 2 } change => change.To,
-            TurnLane => null,
+            // A roundabout is one, and has no sign of its own.
+            TurnLane or { Ring: not null } => null,
             { Next: [TurnLane { JoinsMotorway: true } merge] } ramp when ramp.Length - point.Along < merge.RunUp => merge.To,
             var lane => lane,
         };
