@@ -159,7 +159,8 @@ public sealed class Instructor : Component
         if (!_isExam && care is { IsUrgent: true } && care == task?.Hint)
             return (null, care);
 
-        bool isWaitedFor = care is not { IsUrgent: true } && task is not { IsAssignment: true } && _predicament.IsFree(car, RoomToDriveOn);
+        bool mustWait = care is { IsUrgent: true } || AtJunction(car, way) is { IsUrgent: true };
+        bool isWaitedFor = !mustWait && task is not { IsAssignment: true } && _predicament.IsFree(car, RoomToDriveOn);
         var nudge = isWaitedFor && _standingFor > (_isExam ? ExamPatienceSeconds : PatienceSeconds) ? Advice.DriveOn : null;
         return (ChooseWay(task, way), _isExam ? nudge : care ?? nudge);
     }
@@ -186,12 +187,9 @@ public sealed class Instructor : Component
             return Advice.KeepRight;
 
         // What comes after a box can wait until the car has stopped in it.
-        var (progress, junction, signal) = (way.Progress, way.Junction, way.Signal());
+        var (junction, signal, atJunction) = (way.Junction, way.Signal(), AtJunction(car, way));
         if (task is { IsAssignment: true } && junction?.Start > task.Stretch.At)
-            (junction, signal) = (null, BlinkerState.None);
-        // Who creeps over the line to see still has to wait.
-        bool isBefore = progress.Metres + car.Design.Size.NoseZ < junction?.Start + JunctionZones.BehindLine;
-        var atJunction = isBefore && junction is { Turn: { } turn } ? AtJunction(car, junction, turn) : null;
+            (junction, signal, atJunction) = (null, BlinkerState.None, null);
         if (atJunction is { IsUrgent: true } && car.SpeedKmh > 1)
             return atJunction;
         if (signal != BlinkerState.None && signal != car.Lights.Indicator)
@@ -203,8 +201,11 @@ public sealed class Instructor : Component
         return atJunction ?? (task is { IsAssignment: false } ? task.Hint : null);
     }
 
-    private Advice? AtJunction(VehicleController car, Cue cue, TurnLane turn)
+    private Advice? AtJunction(VehicleController car, Directions way)
     {
+        // Who creeps over the line to see still has to wait.
+        if (way.Junction is not { Turn: { } turn } cue || way.Progress.Metres + car.Design.Size.NoseZ >= cue.Start + JunctionZones.BehindLine)
+            return null;
         if (car.SpeedKmh < 0.1f && MetresTo(car, cue) < 6)
             _stoppedAt = cue;
         var light = CityMap.Instance.Traffic.SignalsAt(turn.Junction)?.ColourOf(turn);
