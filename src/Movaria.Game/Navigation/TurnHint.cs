@@ -88,7 +88,10 @@ internal sealed class TurnHint : HudPlate
 
     private void ShowDistance(float metres)
     {
-        int step = SpeedConverter.IsMetric() ? 10 : 50;
-        _distance.Show((int)MathF.Round(TripFormat.InShortUnit(metres) / step) * step);
+        int step = SpeedConverter.IsMetric() ? 10 : 50,
+            rounded = (int)MathF.Round(TripFormat.InShortUnit(metres) / step) * step;
+        _distance.Show(rounded);
+        // A whole junction long it would be "0 m".
+        _distance.Visible = rounded > 0;
     }
 }
