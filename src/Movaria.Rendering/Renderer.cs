@@ -25,6 +25,7 @@ public sealed unsafe partial class Renderer : IDisposable
         _depthCutout,
         _prepass,
         _prepassDissolving,
+        _barsDepth,
         _sky,
         _rain,
         _halos;
@@ -115,6 +116,7 @@ public sealed unsafe partial class Renderer : IDisposable
         _depthCutout = _shaders.Add("lit.vert", "depth.frag", "SHADOW", "CUTOUT").WithSamplers(Units.Samplers);
         _prepass = _shaders.Add("lit.vert", "depth.frag").WithSamplers(Units.Samplers);
         _prepassDissolving = _shaders.Add("lit.vert", "depth.frag", "DISSOLVING").WithSamplers(Units.Samplers);
+        _barsDepth = _shaders.Add("lit.vert", "depth.frag", "CUTOUT", "DISSOLVING").WithSamplers(Units.Samplers);
         _sky = _shaders.Add("fullscreen.vert", "sky.frag").WithSamplers(("uNoise", Units.Noise), ("uClearSky", Units.Custom));
         _rain = _shaders.Add("rain.vert", "rain.frag").WithSamplers(("uDiffuse", Units.Diffuse));
         _halos = _shaders.Add("halo.vert", "halo.frag").WithSamplers(Units.Samplers);

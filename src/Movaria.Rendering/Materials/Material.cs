@@ -6,6 +6,9 @@ public enum DrawPass
     Opaque,
     Cutout,
     Decal,
+
+    /// <summary>Bars with gaps between them, as of a fence. What is finer than a pixel becomes a veil; cut out sharply it would break into crumbs that crawl.</summary>
+    Bars,
     Glass,
 }
 

@@ -18,6 +18,12 @@ internal enum Traits
     Water = 1024,
     Drops = 262144,
 
+    /// <summary>Blended, after what is solid of them has been drawn.</summary>
+    Bars = 1048576,
+
+    /// <summary>Of bars, only what fills its pixels: it hides glass and halos behind it, which the veil can't.</summary>
+    Solid = 2097152,
+
     /// <summary>Beyond the shadows, and beyond where anybody sees how deep windows are: the same picture for less.</summary>
     Far = 524288,
 

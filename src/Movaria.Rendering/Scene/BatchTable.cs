@@ -53,7 +53,11 @@ internal sealed class BatchTable
             var hasPlainLevel = isPlant && reach == float.MaxValue && level < model.LevelReach.Length;
             _batches[first + level] = new Batch(model, mesh, mesh.Errors, model.LevelReach, reach, isPlant, hasPlainLevel, pictures, traits);
             foreach (var kind in traits)
+            {
                 PlainKinds[kind] = mesh;
+                if ((kind & Traits.Bars) != 0)
+                    PlainKinds[kind | Traits.Solid] = mesh;
+            }
         }
         return first;
     }

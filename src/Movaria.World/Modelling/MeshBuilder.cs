@@ -76,8 +76,8 @@ public sealed class MeshBuilder
     }
 
     /// <summary>Iron bars on a line, as one cut-out face.</summary>
-    /// <param name="panel">The width of ten bars.</param>
-    public void Railing(Vector3 left, Vector3 right, float height = 1, float panel = 1.1f)
+    /// <param name="panel">The width of eight bars.</param>
+    public void Railing(Vector3 left, Vector3 right, float height = 1, float panel = .88f)
     {
         var (up, panels) = (new Vector3(0, height, 0), Vector3.Distance(left, right) / panel);
         Quad("Railing", left, left + up, right + up, right, new(0, 0), new(0, 1), new(panels, 1), new(panels, 0));

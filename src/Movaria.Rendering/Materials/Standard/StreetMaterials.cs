@@ -222,7 +222,7 @@ internal static class StreetMaterials
                 NightOnly = true,
                 Roughness = .4f,
             },
-            new("Railing") { Pattern = Pattern.Railing, Pass = DrawPass.Cutout },
+            new("Railing") { Pattern = Pattern.Railing, Pass = DrawPass.Bars },
             new("RoundSign")
             {
                 Pattern = Pattern.RoundSigns,

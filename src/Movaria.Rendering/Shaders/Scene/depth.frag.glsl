@@ -5,7 +5,8 @@
 void main() {
 #if defined(CUTOUT)
     if (texture(uAlbedo, vec3(vUv, readMaterial().pattern)).a < .5) discard;
-#elif defined(DISSOLVING)
+#endif
+#if defined(DISSOLVING)
     if (isLeftOut()) discard;
 #endif
 }

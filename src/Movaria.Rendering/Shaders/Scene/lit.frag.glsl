@@ -1,4 +1,4 @@
-// Everything that is seen and takes light. It is compiled once for each DrawPass: OPAQUE, CUTOUT, DECAL, GLASS.
+// Everything that is seen and takes light. It is compiled once for each DrawPass: OPAQUE, CUTOUT, DECAL, BARS, GLASS.
 //include frame.glsl
 //include material.glsl
 //include rooms.glsl
@@ -70,7 +70,7 @@ void main() {
 #if defined(GLASS)
     float alpha = saturate(material.opacity + mirrored(s).r);
     result = s.kind == SHUT_LINE ? vec4(0, 0, 0, shutLine(s) * .95) : vec4(mix(light, air * alpha, haze), alpha) * s.cover;   // premultiplied
-#elif defined(DECAL)
+#elif defined(DECAL) || defined(BARS)
     result = vec4(mix(light, air, haze), material.opacity * vColour.a * s.cover);
 #else
     // Alpha is the share of ambient light: only that is darkened in corners later.

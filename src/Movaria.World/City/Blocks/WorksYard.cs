@@ -71,7 +71,7 @@ internal sealed class WorksYard(BlockBuilder blocks)
                 var middle = a + run * (from + to) / 2;
                 if (!blocks.IsClear(Footprint.Box(new Frame(Up(middle, 0), run), -.3f, .3f, (from - to) / 2, (to - from) / 2), 1))
                     continue;
-                mesh.Railing(Up(a + run * from, .1f), Up(a + run * to, .1f), height: 1.9f, panel: 1.6f);
+                mesh.Railing(Up(a + run * from, .1f), Up(a + run * to, .1f), height: 1.9f, panel: 1.28f);
             }
         }
     }

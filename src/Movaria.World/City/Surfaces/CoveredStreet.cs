@@ -41,7 +41,7 @@ internal static class CoveredStreet
         solid.Quad("Stone", P(b, left, Clear), P(b, left, top + .2f), P(a, left, top + .2f), P(a, left, Clear));
         solid.Quad("Forecourt", P(a, left, top), P(b, left, top), P(b, right, top), P(a, right, top));
         foreach (var x in new[] { left + .15f, right - .15f })
-            solid.Railing(P(a, x, top), P(b, x, top), height: 1.1f, panel: 1.4f);
+            solid.Railing(P(a, x, top), P(b, x, top), height: 1.1f, panel: 1.12f);
         var middle = (a + b) / 2;
         chunk.Add("Planter", P(middle, left + 1.2f, top), road.Direction(middle));
         chunk.Add("Bench", P(middle, right - 1.2f, top), road.Direction(middle));
