@@ -103,6 +103,33 @@ public sealed class ShaderPictureTests
         }
     }
 
+    /// <summary>Cut out sharply, bars as fine as these would be stripes in one picture and others in the next.</summary>
+    [Theory]
+    [InlineData(ViewKind.Plain)]
+    [InlineData(ViewKind.Full)]
+    public void A_fence_whose_bars_are_finer_than_a_pixel_is_an_even_veil(ViewKind kind)
+    {
+        using var display = OpenOrSkip();
+        using var renderer = new Renderer(display.Gl, (_, _, make) => make(), hasCard: false);
+        renderer.Environment.CloudCover = 0;
+        var fence = new MeshBuilder();
+        fence.Railing(new(-30, 0, 20), new(30, 0, 20), height: 4);
+        using var view = renderer.CreateView(Width, Height, kind);
+
+        int[] sky = BlueOfMiddleRow();
+        renderer.Add(renderer.AddModel(fence.Mesh), Matrix4x4.Identity);
+        int[] veil = BlueOfMiddleRow();
+        Assert.InRange(veil.Zip(veil.Skip(1), (a, b) => Math.Abs(a - b)).Max(), 0, 4);
+        Assert.InRange(sky.Average() - veil.Average(), 10, 120);
+
+        int[] BlueOfMiddleRow()
+        {
+            renderer.Render(Camera.LookAt(new(0, 2, 0), new(0, 2, 20)), view);
+            byte[] picture = renderer.ReadPicture(view);
+            return [.. Enumerable.Range(Width / 4, Width / 2).Select(x => (int)picture[(Height / 2 * Width + x) * 4 + 2])];
+        }
+    }
+
     /// <summary>A pane of glass over the picture that was drawn last.</summary>
     private static SKBitmap DrawInterface(Display display, Renderer renderer)
     {

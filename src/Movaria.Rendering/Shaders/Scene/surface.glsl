@@ -62,7 +62,7 @@ void applyPattern(inout Surface s, Material material) {
     }
 #endif
 #if defined(CUTOUT) || defined(BARS)
-    if (s.kind != PLANT && !gl_FrontFacing) {   // the plain back of a sign
+    if (s.kind != PLANT && !gl_FrontFacing) {   // the plain back of a sign, and of bars
         colour.rgb = vec3(.5);
         s.emission = vec3(0);
     }
