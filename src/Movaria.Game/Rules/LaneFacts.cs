@@ -15,18 +15,12 @@ public static class LaneFacts
     /// <summary>Metres by which a car's middle is over that of the road at most while it still counts as driving along the middle.</summary>
     private const float AlongTheMiddle = 1;
 
-    /// <summary>So many metres of a ramp at most are for getting up to the speed of the motorway.</summary>
-    private const float LongestRunUp = 80;
+    /// <summary>The last metres of a ramp are for getting up to the speed of the motorway: its limit counts there already.</summary>
+    public const float RunUp = 80;
 
     extension(TurnLane turn)
     {
         public bool JoinsMotorway => turn is { FromArm.Road.Kind.Style: RoadStyle.Ramp, ToArm.Road.Kind.Style: RoadStyle.Highway };
-
-        /// <summary>
-        /// The last metres of a ramp, in which the motorway's limit counts already. They begin behind its last bend: who
-        /// speeds up sooner, because the sign says so, is driven out of that.
-        /// </summary>
-        public float RunUp => MathF.Min(LongestRunUp, turn.From.StraightEnd);
 
         public bool LeavesMotorway => turn is { FromArm.Road.Kind.Style: RoadStyle.Highway, ToArm.Road.Kind.Style: RoadStyle.Ramp };
 

@@ -40,7 +40,7 @@ public sealed class RoadLimit
             TurnLane { Junction.Arms.Count: 2 } change => change.To,
             // A roundabout is one, and has no sign of its own.
             TurnLane or { Ring: not null } => null,
-            { Next: [TurnLane { JoinsMotorway: true } merge] } ramp when ramp.Length - point.Along < merge.RunUp => merge.To,
+            { Next: [TurnLane { JoinsMotorway: true } merge] } ramp when ramp.Length - point.Along < LaneFacts.RunUp => merge.To,
             var lane => lane,
         };
 }

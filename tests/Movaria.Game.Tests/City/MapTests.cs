@@ -73,25 +73,6 @@ public sealed class MapTests : IDisposable
         PlacedProp Sign(int kmh) => props.First(prop => prop.Model == $"SignLimit{kmh}");
     }
 
-    [Fact]
-    public void TheLimitOfAMotorwayCountsBehindTheLastBendOfItsRamp()
-    {
-        var merges = _street.Map.Network.Lanes.OfType<TurnLane>().Where(turn => turn.JoinsMotorway).ToList();
-        Assert.NotEmpty(merges);
-        foreach (var merge in merges)
-        {
-            var ramp = merge.From;
-            float bend = Enumerable.Range(5, (int)ramp.Length - 5).Last(along => ramp.Curve.RadiusNear(along) < 100);
-            Assert.Equal((60, 100), (LimitAt(ramp, bend), LimitAt(ramp, ramp.Length - 5)));
-        }
-
-        int LimitAt(Lane lane, float along)
-        {
-            PutOn(lane, along);
-            return new RoadLimit().Follow(_street.Car.Transform);
-        }
-    }
-
     [Theory]
     [InlineData(TurnDirection.Left, BlinkerState.None)]
     [InlineData(TurnDirection.Right, BlinkerState.Left)]

@@ -288,13 +288,27 @@ public sealed class MissionManagerTests
     }
 
     [Fact]
-    public void On_a_motorway_a_change_of_lanes_is_told_with_its_signal_once_the_arrows_show_it()
+    public void Joining_a_motorway_and_changing_lanes_are_told_when_the_driver_can_begin_with_them()
     {
         using var game = Start(new LessonOpening { Map = "Highway_USA", Number = 1 });
         var (host, route) = (game.Host, game.Host.World.Find<RouteMissionManager>()!.Progress!.Route);
         LevelManager.Instance.PlayerCar!.Engine.StartStop();
         LevelManager.Instance.VehicleControllerManager.SeatbeltOn = true;
-        var change = Cue.Along(route).First(cue => cue.Way == Advice.LaneLeft);
+        var cues = Cue.Along(route);
+        var (join, change) = (cues.Find(cue => cue.Way == Advice.Merge)!, cues.Find(cue => cue.Way == Advice.LaneLeft)!);
+
+        // Whoever is too fast on the ramp hears of the limit first, and of joining once he may speed up.
+        List<(Advice? Way, Advice? Care)> said = [];
+        foreach (var (_, node) in route.Nodes.Index().Where(node => join.Start - route.Metres[node.Index] is > 0 and < 150))
+        {
+            Put(host, Pose.Facing(node.worldPosition, node.Direction), seconds: 0.05f, speed: 25);
+            said.Add((host.World.Find<Instructor>()!.Way, host.World.Find<Instructor>()!.Care));
+        }
+
+        Assert.Contains(said, told => told.Care == Advice.SlowDown);
+        Assert.Contains(said, told => told.Way == Advice.Merge);
+        Assert.DoesNotContain((Advice.Merge, Advice.SlowDown), said);
+
         List<float> toldAt = [];
         foreach (var (i, node) in route.Nodes.Index().Where(node => change.Start - route.Metres[node.Index] is > 0 and < 150))
         {
@@ -305,7 +319,7 @@ public sealed class MissionManagerTests
                 toldAt.Add(change.Start - route.Metres[i]);
         }
 
-        Assert.InRange(toldAt.Max(), 40, 75);
+        Assert.InRange(toldAt.Max(), 25, 45);
     }
 
     [Fact]

@@ -96,7 +96,7 @@ internal sealed class Course(Curve line, IReadOnlyList<Leg> legs)
     {
         foreach (var (lane, start, _) in legs)
         {
-            if (lane is TurnLane { JoinsMotorway: true } merge && distance > start + Reaction - merge.RunUp && distance < start + lane.Length)
+            if (lane is TurnLane { JoinsMotorway: true } merge && distance > start + Reaction - LaneFacts.RunUp && distance < start + lane.Length)
                 return merge.To.SpeedLimit;
         }
 

@@ -28,6 +28,15 @@ internal sealed record Cue(float Start, float End, Advice Way, BlinkerState Sign
             _ => 0,
         };
 
+    /// <summary>
+    /// How far ahead it is announced at the most. Whoever hears of a change of lanes begins it, and must see the arrows cross
+    /// the line just then. Whoever hears that he may join a motorway speeds up, which the ramp's own limit doesn't allow.
+    /// </summary>
+    public float MostLead =>
+        Turn is null ? 40
+        : Way == Advice.Merge ? LaneFacts.RunUp - 10
+        : float.PositiveInfinity;
+
     /// <summary>The car must be slow to take it.</summary>
     public bool IsCorner => Way != Advice.StraightOn && Turn is { IsOnMotorway: false, From.Ring: null };
 

@@ -16,7 +16,6 @@ internal sealed class Directions(RouteProgress progress)
     private const float LeadMetres = 28,
         LeadSeconds = 2.6f,
         InSight = 130,
-        ArrowsInSight = 70,
         RoomToChange = 25,
         LongestTip = 300;
 
@@ -43,12 +42,11 @@ internal sealed class Directions(RouteProgress progress)
         }
     }
 
-    /// <summary>
-    /// Where to go next. A junction is told sooner than what to mind there. A change of lanes isn't: whoever hears of it
-    /// begins to change, and so he must be told to signal, and see the arrows cross the line.
-    /// </summary>
+    /// <summary>Where to go next. It is told sooner than what to mind there.</summary>
     public Advice? Way =>
-        Next is { } next && (IsAnnounced(next) || next.Turn is not null && next.Start < progress.Metres + InSight) ? LaneFor(next) ?? next.Way : null;
+        Next is { } next && (IsAnnounced(next) || next.Start < progress.Metres + MathF.Min(InSight, next.MostLead))
+            ? LaneFor(next) ?? next.Way
+            : null;
 
     public bool IsNearEnd => progress.Route.Length < progress.Metres + InSight;
 
@@ -134,9 +132,7 @@ internal sealed class Directions(RouteProgress progress)
         let end = stop.Metres + (stop.Place.Event == "Park" ? 0 : MathF.Min(stop.Node.Lane.Length - stop.Node.Along, LongestTip / 2))
         select (start, end, new Advice(stop.Place.TipKey!, Symbol.Lightbulb));
 
-    private bool IsAnnounced(Cue cue) =>
-        cue.Start
-        <= (cue.Turn is null ? MathF.Min(_announcedTo, progress.Metres + ArrowsInSight) : MathF.Max(_announcedTo, progress.Metres + cue.Lead));
+    private bool IsAnnounced(Cue cue) => cue.Start <= MathF.Max(MathF.Min(_announcedTo, progress.Metres + cue.MostLead), progress.Metres + cue.Lead);
 
     /// <summary>The way into a lane from which a junction can be taken as the route does, for who isn't in one.</summary>
     private Advice? LaneFor(Cue junction)

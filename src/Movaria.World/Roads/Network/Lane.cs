@@ -57,9 +57,6 @@ public class Lane(int id, RoadSection? road, int index, Curve curve, float speed
     /// <summary>The legal speed, eased down where a bend is near.</summary>
     public float SafeSpeedAt(float distance) => _safeSpeeds[Curve.SampleAt(distance)];
 
-    /// <summary>Metres behind its last bend, in which nothing keeps a car from its full speed any more.</summary>
-    public float StraightEnd => Length - (_safeSpeeds.AsSpan().LastIndexOfAnyExcept(SpeedLimit) + 1) * Curve.StepLength;
-
     /// <summary>How fast a car gets through the tightest bend.</summary>
     public float SlowestSpeed => field > 0 ? field : field = _safeSpeeds.Min();
 
