@@ -1,6 +1,8 @@
 using Movaria.City;
 using Movaria.City.Blocks;
 using Movaria.City.Props;
+using Movaria.Physics.Filters;
+using Movaria.Physics.Queries;
 using Movaria.Rendering.Materials;
 using Movaria.Rendering.Meshes;
 using Movaria.Roads.Building;
@@ -234,6 +236,49 @@ public class CityTests
                 .Select(face => MathF.Max(face.A.Y, MathF.Max(face.B.Y, face.C.Y)))
                 .DefaultIfEmpty(-1)
                 .Min();
+    }
+
+    /// <summary>Where a ramp joins one has to find one's lane.</summary>
+    [Theory]
+    [InlineData("Highway_Europe")]
+    [InlineData("Highway_USA")]
+    public void LinesBetweenTheLanesRunOnBesideARamp(string map)
+    {
+        var (city, solid) = (Maps.Of(map).City, Maps.Of(map).Solid.Queries);
+        var paint = city
+            .Chunks.SelectMany(chunk => chunk.Markings.Triangles)
+            .Where(face => face.Material == "Marking")
+            .Select(face => (face.A + face.B + face.C) / 3)
+            .ToLookup(p => (int)MathF.Floor(p.X / 50));
+        var ramps = city.Plan.Network.Junctions.Where(junction =>
+            junction.Arms.TrueForAll(arm => arm.Road.Kind.IsMotorway) && junction.Turns.Exists(turn => turn.Direction != TurnDirection.Straight)
+        );
+        var lines = ramps
+            .SelectMany(ramp => ramp.Turns)
+            .Where(turn => turn.Direction == TurnDirection.Straight && turn.From.Left is not null)
+            .ToList();
+        Assert.NotEmpty(lines);
+        foreach (var lane in lines)
+        foreach (var half in new[] { 0, .5f })
+        {
+            var along = Enumerable
+                .Range(0, 16)
+                .Select(i => lane.Length * (half + i / 32f))
+                .Select(s => lane.Curve.At(s) - Ground.Right(lane.Curve.DirectionAt(s)) * lane.From.Road!.Kind.LaneWidth / 2)
+                .ToList();
+            var column = (int)MathF.Floor(along[0].X / 50);
+            var marks = Enumerable
+                .Range(column - 1, 3)
+                .SelectMany(i => paint[i])
+                .Where(p => along.Exists(q => Vector3.Distance(p, q) < .6f))
+                .ToList();
+            Assert.True(marks.Count > 0, $"{lane} has no line on its left");
+            Assert.All(marks, p =>
+            {
+                Assert.True(solid.RayCast(p + Vector3.UnitY, -Vector3.UnitY, 2, new CastFilter(new LayerMask(uint.MaxValue)), out var hit));
+                Assert.InRange(hit.Distance, 1.001f, 1.02f); // else it sinks into the asphalt, or floats
+            });
+        }
     }
 
     [Theory]

@@ -194,6 +194,7 @@ public static class CityGenerator
                         open.Fork(chunk, fork, OpenRoad.MaterialOf(fork.Paving));
                     else
                         MotorwaySurface.Fork(chunk.GroundBuilder, chunk.SolidBuilder, fork);
+                    MotorwaySurface.Marks(chunk.MarksBuilder, fork);
                 },
                 1
             );

@@ -10,6 +10,7 @@ public sealed class ForkShape(Junction junction, Func<RoadSection, RoadShape> sh
     public Vector3 Centre => junction.Centre;
     public bool IsOpen => junction.Arms.TrueForAll(arm => arm.Road.Kind.IsOpen);
     public Paving Paving => junction.Arms[0].Road.Kind.Paving;
+    public IReadOnlyList<TurnLane> Turns => junction.Turns;
     public Vector3 Heading { get; } = junction.Arms.First(arm => arm.Leaves).Outward;
 
     /// <summary>From the left barrier to the right one, where traffic comes in and where it goes on.</summary>
@@ -37,6 +38,14 @@ public sealed class ForkShape(Junction junction, Func<RoadSection, RoadShape> sh
                 .Arms.Where(arm => arm.Leaves == leaves)
                 .Select(arm => shapeOf(arm.Road))
                 .MaxBy(road => Vector3.Dot(road.Place(leaves ? 0 : road.Length, road.Kerb(side)), Ground.Right(Heading)) * side)!;
+    }
+
+    /// <summary>The place above or below this one on the asphalt as it is drawn, in two flat triangles: other paint sinks in.</summary>
+    public Vector3 OnAsphalt(Vector3 p)
+    {
+        var isLeft = Ground.Cross(Ground.Flat(Out.Right - In.Left), Ground.Flat(p - In.Left)) > 0;
+        var plane = Plane.CreateFromVertices(In.Left, Out.Right, isLeft ? Out.Left : In.Right);
+        return p - new Vector3(0, Plane.DotCoordinate(plane, p) / plane.Normal.Y, 0);
     }
 
     private static (Vector3, Vector3) Across(IEnumerable<Mouth> mouths, int way)

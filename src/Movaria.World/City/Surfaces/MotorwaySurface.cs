@@ -232,15 +232,49 @@ internal sealed class MotorwaySurface(CityPlan plan)
         var edge = lanes * k.LaneWidth + .12f;
         if (!IsCovered(road, road.Place((a + b) / 2, edge + .4f), 0))
             RoadMarkings.Stripe(marks, road, edge, a, b, .16f);
+        else if (k.Style == RoadStyle.Highway)
+            BroadDashes(edge); // a ramp lies beside it
         for (var lane = 1; lane < lanes; lane++)
         {
             // The lane at the edge only joins an entry with the next exit: short, broad dashes say so.
             var isExtra = k.IsOpen ? lane == lanes - 1 && road.Section.Forward[0].LeadsOff : lanes > 2 && lane == lanes - 1;
             if (isExtra)
-                foreach (var s in new[] { a, a + (b - a) / 2 })
-                    RoadMarkings.Stripe(marks, road, lane * k.LaneWidth, s, s + 1.6f, .28f);
+                BroadDashes(lane * k.LaneWidth);
             else if (index % 2 == 0)
                 RoadMarkings.Stripe(marks, road, lane * k.LaneWidth, a, a + 4.5f, .15f);
+        }
+
+        void BroadDashes(float right)
+        {
+            foreach (var s in new[] { a, a + (b - a) / 2 })
+                RoadMarkings.Stripe(marks, road, right, s, s + 1.6f, .28f);
+        }
+    }
+
+    /// <summary>The same lines through a fork, between the lanes that go on. Short, broad dashes part them from a ramp's.</summary>
+    public static void Marks(MeshBuilder marks, ForkShape fork)
+    {
+        var hasRamp = fork.Turns.Any(turn => turn.Direction != TurnDirection.Straight);
+        foreach (var turn in fork.Turns.Where(turn => turn.Direction == TurnDirection.Straight))
+        {
+            var half = turn.From.Road!.Kind.LaneWidth / 2;
+            if (turn is { From.Left: not null, To.Left: not null })
+                Dashes(turn, -half, 18, 4.5f, .15f);
+            if (hasRamp && turn.From.Right is null)
+                Dashes(turn, half, 4.5f, 1.6f, .28f);
+        }
+
+        void Dashes(TurnLane turn, float right, float spacing, float length, float width)
+        {
+            var count = MathF.Round(turn.Length / spacing);
+            for (var i = 0; i < count; i++)
+            {
+                float from = turn.Length * i / count,
+                    to = from + length;
+                RoadMarkings.Quad(marks, "Marking", On(from, -width / 2), On(to, -width / 2), On(to, width / 2), On(from, width / 2));
+            }
+
+            Vector3 On(float s, float x) => fork.OnAsphalt(turn.Curve.At(s) + Ground.Right(turn.Curve.DirectionAt(s)) * (right + x));
         }
     }
 }
