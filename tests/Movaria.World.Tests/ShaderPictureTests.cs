@@ -131,6 +131,29 @@ public sealed class ShaderPictureTests
     }
 
     /// <summary>A pane of glass over the picture that was drawn last.</summary>
+    [Theory]
+    [InlineData(ViewKind.Plain)]
+    [InlineData(ViewKind.Full)]
+    public void Light_on_the_road_lies_on_top_of_its_patches(ViewKind kind)
+    {
+        using var display = OpenOrSkip();
+        using var renderer = new Renderer(display.Gl, (_, _, make) => make(), hasCard: false);
+        renderer.Define(new Material("Arrow") { Albedo = new(0, .5f, 0), Pass = DrawPass.Glow });
+        // What comes first is drawn first, unless its pass says otherwise.
+        foreach (var (material, height) in new[] { ("Arrow", .04f), ("AsphaltPatch", .006f), ("Asphalt", 0) })
+        {
+            var sheet = new MeshBuilder();
+            sheet.Patch(material, new Frame(Vector3.Zero, Vector2.UnitY), -9, 9, -9, 9, height);
+            renderer.Add(renderer.AddModel(sheet.Mesh), Matrix4x4.Identity);
+        }
+        using var view = renderer.CreateView(Width, Height, kind);
+        renderer.Render(Camera.LookAt(new(0, 3, -4), Vector3.Zero), view);
+        renderer.Show(view, Width, Height);
+        using var drawn = Read(display.Gl);
+        var middle = drawn.GetPixel(Width / 2, Height / 2);
+        Assert.True(middle.Green > 2 * middle.Red, $"It is {middle}");
+    }
+
     private static SKBitmap DrawInterface(Display display, Renderer renderer)
     {
         using var interfaceRenderer = new UiRenderer(display.Gl, Display.FindFunction);

@@ -7,6 +7,9 @@ public enum DrawPass
     Cutout,
     Decal,
 
+    /// <summary>Light on the road: decals that lie on top of all others, so that no patch or line hides them.</summary>
+    Glow,
+
     /// <summary>Bars with gaps between them, as of a fence. What is finer than a pixel becomes a veil; cut out sharply it would break into crumbs that crawl.</summary>
     Bars,
     Glass,

@@ -24,6 +24,9 @@ internal enum Traits
     /// <summary>Of bars, only what fills its pixels: it hides glass and halos behind it, which the veil can't.</summary>
     Solid = 2097152,
 
+    /// <summary>A decal on top of all others.</summary>
+    Glow = 4194304,
+
     /// <summary>Beyond the shadows, and beyond where anybody sees how deep windows are: the same picture for less.</summary>
     Far = 524288,
 

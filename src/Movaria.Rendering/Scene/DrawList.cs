@@ -23,7 +23,7 @@ internal sealed class DrawList(bool separatesFar = false)
     /// <summary>The same for a level of detail.</summary>
     private const int LevelFromAfar = 2;
 
-    private readonly List<DrawCall>[] _passes = [new(2048), new(512), new(512), new(512), new(512)];
+    private readonly List<DrawCall>[] _passes = [new(2048), new(512), new(512), new(64), new(512), new(512)];
 
     public List<DrawCall> this[DrawPass pass] => _passes[(int)pass];
 

@@ -1,4 +1,4 @@
-// Everything that is seen and takes light. It is compiled once for each DrawPass: OPAQUE, CUTOUT, DECAL, BARS, GLASS.
+// Everything that is seen and takes light. It is compiled once for each DrawPass: OPAQUE, CUTOUT, DECAL (for Glow, too), BARS, GLASS.
 //include frame.glsl
 //include material.glsl
 //include rooms.glsl
