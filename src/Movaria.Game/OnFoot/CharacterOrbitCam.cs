@@ -55,7 +55,8 @@ public sealed class CharacterOrbitCam : Component
                 // Awnings are the only props that are fixed.
                 CollideAgainst = Layers.Default | Layers.Roads | Layers.Vehicle | Layers.Props,
                 TransparentLayers = Layers.None,
-                DissolvingLayers = Layers.Props | Layers.TrafficVehicle,
+                // Barriers and the like are too thin to hide anybody.
+                IgnoreTag = Tag.IgnoreRules,
                 CameraRadius = 0.2f,
                 Rise = 0.2f,
             }

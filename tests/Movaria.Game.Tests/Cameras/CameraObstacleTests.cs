@@ -22,6 +22,9 @@ public sealed class CameraObstacleTests : IDisposable
         var target = _game.World.Create("Target", at: Pose.At(Target)).Transform;
         _view = _game.World.Create("View", at: Pose.At(Place));
         _view.Add(new VirtualCamera { LookAt = target });
+        var eye = _game.World.Create("Eye");
+        eye.Add(new Viewpoint());
+        eye.Add(new CameraBrain());
     }
 
     private Vector3 Seen => _view.GetRequired<VirtualCamera>().State.Position;
@@ -91,7 +94,7 @@ public sealed class CameraObstacleTests : IDisposable
             next = Block(new Vector3(2, 3, 2), new Vector3(0, 1.5f, -3));
         car.SetParent(tram);
         next.SetParent(tram);
-        Look(new CamrigColliderCustom { TransparentLayers = Layers.None, DissolvingLayers = Layers.Default });
+        Look(new CamrigColliderCustom { TransparentLayers = Layers.Default, DissolvingLayers = Layers.Default });
         Update(0.5f);
         Assert.Equal(Place, Seen);
         var camera = _view.GetRequired<VirtualCamera>();
@@ -101,15 +104,20 @@ public sealed class CameraObstacleTests : IDisposable
         Assert.Equal(0, looks.Left);
         Move(next, 4);
         Assert.Equal(1, looks.Left);
+        Move(car, 1.4f);
+        Assert.Equal(1, looks.Left);
         Move(car, 0);
         Assert.Equal(0, looks.Left);
+        // Beside the way it doesn't flicker.
+        Move(car, 1.4f);
+        Assert.Equal(0, looks.Left);
         _view.Active = false;
+        Update(Frame);
         Assert.Equal(1, looks.Left);
 
         void Move(SceneObject part, float aside)
         {
             part.GetRequired<Body>().Rigid.Teleport(Pose.At(part.Transform.Position with { X = aside }));
-            _game.Step(Frame);
             Update(0.5f);
         }
     }
@@ -150,7 +158,7 @@ public sealed class CameraObstacleTests : IDisposable
     private void Update(float seconds)
     {
         for (float time = 0; time < seconds - Frame / 2; time += Frame)
-            _view.GetRequired<VirtualCamera>().Update(Frame);
+            _game.Step(Frame);
     }
 
     private SceneObject Block(Vector3 size, Vector3 centre, float yaw = 0)

@@ -1,11 +1,13 @@
 namespace Movaria.Game.Cameras.Rig;
 
 /// <summary>Positions the cameras once per frame, when everything else has its final position.</summary>
-public sealed class CameraRig(CameraData data, Clock time) : FrameModule
+public sealed class CameraRig(CameraData data, Clock time, PhysicsModule physics) : FrameModule
 {
     internal List<VirtualCamera> Cameras { get; } = [];
 
     internal List<CameraBrain> Brains { get; } = [];
+
+    internal ClearSight Sight { get; } = new(physics);
 
     protected override void PlaceCameras()
     {
@@ -15,6 +17,7 @@ public sealed class CameraRig(CameraData data, Clock time) : FrameModule
                 brain.Show(live, time.Delta);
         }
 
+        Sight.Advance(time.Delta);
         data.Reset();
     }
 

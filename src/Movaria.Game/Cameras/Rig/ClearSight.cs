@@ -6,51 +6,60 @@ namespace Movaria.Game.Cameras.Rig;
 
 /// <summary>
 /// Dissolves what hides a camera's target, for as long as it does. That leaves the picture whole, since a car that is cut open
-/// looks worse than one in the way.
+/// looks worse than one in the way. All cameras share it: while the view goes from one to another, both are kept free.
 /// </summary>
-/// <param name="layers">Of what may dissolve. What is fixed there stays.</param>
-/// <param name="radius">Metres round the line of sight that are kept free.</param>
-internal sealed class ClearSight(PhysicsModule physics, Layers layers, float radius)
+internal sealed class ClearSight(PhysicsModule physics)
 {
     private const float SecondsToDissolve = 0.15f;
+
+    /// <summary>Metres by which a thing has to be farther off the line to come back, so that one that keeps its distance doesn't flicker.</summary>
+    private const float Margin = 0.15f;
 
     /// <summary>The share of each that is left.</summary>
     private readonly Dictionary<IDissolves, float> _dissolving = new(16);
     private readonly HashSet<IDissolves> _inTheWay = new(16);
-    private Predicate<PhysicsBody>? _isSeenTo;
+    private Predicate<PhysicsBody>? _isSeenTo,
+        _isWhole;
+    private Vector3? _eye;
+
+    /// <summary>None for what is fixed, or too thin to hide anybody, such as a barrier.</summary>
+    public static IDissolves? ThingOf(PhysicsBody body) => (body.Owner as SceneObject)?.GetInParents<IDissolves>();
 
     /// <summary>Call it in each frame.</summary>
-    public void Keep(Vector3 eye, Vector3 target, float delta)
+    /// <param name="radius">Metres round the line of sight that are kept free.</param>
+    /// <param name="layers">Of what may dissolve.</param>
+    public void Keep(Vector3 eye, Vector3 target, float radius, Layers layers)
     {
-        _inTheWay.Clear();
-        var way = target - eye;
-        var filter = new CastFilter(layers.Mask, Unless: _isSeenTo ??= body => ThingOf(body) is not { } thing || _inTheWay.Contains(thing));
-        while (physics.World.Queries.SphereCast(eye, radius, Vector3.Normalize(way), way.Length(), filter, out var hit) && hit.Body is { } body)
-        {
-            var thing = ThingOf(body)!;
-            _inTheWay.Add(thing);
-            _dissolving.TryAdd(thing, 1);
-        }
+        _eye = eye;
+        Search(radius, _isSeenTo ??= body => ThingOf(body) is not { } thing || _inTheWay.Contains(thing));
+        Search(radius + Margin, _isWhole ??= body => ThingOf(body) is not { } thing || _inTheWay.Contains(thing) || !_dissolving.ContainsKey(thing));
 
+        void Search(float radius, Predicate<PhysicsBody> isPassedOver)
+        {
+            var way = target - eye;
+            var filter = new CastFilter(layers.Mask, Unless: isPassedOver);
+            while (physics.World.Queries.SphereCast(eye, radius, Vector3.Normalize(way), way.Length(), filter, out var hit) && hit.Body is { } body)
+                _inTheWay.Add(ThingOf(body)!);
+        }
+    }
+
+    /// <summary>Once a frame, when the cameras are in their places.</summary>
+    internal void Advance(float delta)
+    {
+        foreach (var thing in _inTheWay)
+            _dissolving.TryAdd(thing, 1);
         foreach (var (thing, before) in _dissolving)
         {
-            float left = Math.Clamp(before + (_inTheWay.Contains(thing) ? -delta : delta) / SecondsToDissolve, 0, 1);
-            thing.Alive?.Dissolve(left, eye);
+            // A view from the seat keeps nothing free, and its mirrors show at once what is behind the car.
+            float left = _eye is null ? 1 : Math.Clamp(before + (_inTheWay.Contains(thing) ? -delta : delta) / SecondsToDissolve, 0, 1);
+            thing.Alive?.Dissolve(left, _eye ?? default);
             if (left < 1)
                 _dissolving[thing] = left;
             else
                 _dissolving.Remove(thing);
         }
-    }
 
-    /// <summary>Shows all of it again, at once.</summary>
-    public void End()
-    {
-        foreach (var thing in _dissolving.Keys)
-            thing.Alive?.Dissolve(left: 1, eye: default);
-        _dissolving.Clear();
+        _inTheWay.Clear();
+        _eye = null;
     }
-
-    /// <summary>None for what is too thin to hide anybody, such as a barrier.</summary>
-    private static IDissolves? ThingOf(PhysicsBody body) => (body.Owner as SceneObject)?.GetInParents<IDissolves>();
 }

@@ -17,23 +17,16 @@ public sealed class ClosingShot : Component
     private const float KeptFree = 1.2f;
 
     [Inject]
-    private PhysicsModule _physics;
-    private ClearSight _sight = null!;
+    private CameraRig _rig;
     private VirtualCamera? _camera;
 
-    protected override void OnCreated()
-    {
-        _sight = new ClearSight(_physics, Layers.TrafficVehicle | Layers.Props, KeptFree);
-        Listen(Topics.Mission.MISSION_COMPLETED, OnMissionCompleted);
-    }
+    protected override void OnCreated() => Listen(Topics.Mission.MISSION_COMPLETED, OnMissionCompleted);
 
     protected override void OnLateFrame()
     {
         if (_camera.Alive is { LookAt.Position: var car })
-            _sight.Keep(CityMap.Instance.Eye, car + Vector3.UnitY * KeptFree, Time.Delta);
+            _rig.Sight.Keep(CityMap.Instance.Eye, car + Vector3.UnitY * KeptFree, KeptFree, Layers.TrafficVehicle | Layers.Props);
     }
-
-    protected override void OnDestroyed() => _sight.End();
 
     private void OnMissionCompleted((Guid Id, bool IsPassed) mission)
     {
