@@ -123,6 +123,20 @@ public sealed class CameraObstacleTests : IDisposable
     }
 
     [Fact]
+    public void WhatHasNoBodyDissolvesWhileTheCameraLooksThroughIt()
+    {
+        var ghost = _game.World.Create("Ghost", at: Pose.At(Vector3.UnitZ * -5, new Vector3(0, 90, 0))).Add(new Ghost());
+        _game.Get<CameraRig>().Sight.Bodiless.Add(ghost);
+        Look(new CamrigColliderCustom());
+        foreach (var (x, z, left) in (ValueTuple<float, float, float>[])[(0, -5, 0), (2, -5, 0), (2.6f, -5, 1), (0, -13, 1), (0, 3, 1), (0, -10, 0)])
+        {
+            ghost.Transform.Position = new Vector3(x, 0, z);
+            Update(0.5f);
+            Assert.Equal((x, z, left), (x, z, ghost.Left));
+        }
+    }
+
+    [Fact]
     public void AlongAWallTheCameraGlidesWithoutJumps()
     {
         Block(new Vector3(40, 10, 0.4f), new Vector3(0, 2, -5));
@@ -138,7 +152,13 @@ public sealed class CameraObstacleTests : IDisposable
         }
     }
 
-    private sealed class Looks : Component, IDissolves
+    /// <summary>4 m long, and as high as the camera.</summary>
+    private sealed class Ghost : Looks, IBodiless
+    {
+        public (Vector3 Low, Vector3 High)? Box => (new Vector3(-1, 0, -2), new Vector3(1, 3, 2));
+    }
+
+    private class Looks : Component, IDissolves
     {
         public float Left { get; private set; } = 1;
 

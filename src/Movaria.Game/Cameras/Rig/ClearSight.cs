@@ -22,6 +22,9 @@ internal sealed class ClearSight(PhysicsModule physics)
         _isWhole;
     private Vector3? _eye;
 
+    /// <summary>They come and go by themselves.</summary>
+    public List<IBodiless> Bodiless { get; } = [];
+
     /// <summary>None for what is fixed, or too thin to hide anybody, such as a barrier.</summary>
     public static IDissolves? ThingOf(PhysicsBody body) => (body.Owner as SceneObject)?.GetInParents<IDissolves>();
 
@@ -33,6 +36,11 @@ internal sealed class ClearSight(PhysicsModule physics)
         _eye = eye;
         Search(radius, _isSeenTo ??= body => ThingOf(body) is not { } thing || _inTheWay.Contains(thing));
         Search(radius + Margin, _isWhole ??= body => ThingOf(body) is not { } thing || _inTheWay.Contains(thing) || !_dissolving.ContainsKey(thing));
+        foreach (var thing in Bodiless)
+        {
+            if (IsBetween(thing, eye, target, _dissolving.ContainsKey(thing) ? radius + Margin : radius))
+                _inTheWay.Add(thing);
+        }
 
         void Search(float radius, Predicate<PhysicsBody> isPassedOver)
         {
@@ -61,5 +69,20 @@ internal sealed class ClearSight(PhysicsModule physics)
 
         _inTheWay.Clear();
         _eye = null;
+    }
+
+    private static bool IsBetween(IBodiless thing, Vector3 eye, Vector3 target, float radius)
+    {
+        if (thing.Box is not var (low, high))
+            return false;
+
+        var from = thing.Transform.ToLocal(eye);
+        var way = thing.Transform.ToLocal(target) - from;
+        // The shares of the way at which it passes the two sides across each axis.
+        Vector3 one = (low - new Vector3(radius) - from) / way,
+            other = (high + new Vector3(radius) - from) / way,
+            enters = Vector3.Min(one, other),
+            leaves = Vector3.Max(one, other);
+        return MathF.Max(MathF.Max(enters.X, enters.Y), MathF.Max(enters.Z, 0)) < MathF.Min(MathF.Min(leaves.X, leaves.Y), MathF.Min(leaves.Z, 1));
     }
 }

@@ -1,4 +1,5 @@
 using Movaria.Game.Cameras;
+using Movaria.Game.Cameras.Rig;
 using Movaria.Game.Cars.Suspension;
 using Movaria.Game.Characters;
 using Movaria.Game.Cockpit;
@@ -13,7 +14,7 @@ using Movaria.Session.Scenes;
 namespace Movaria.Game.Multiplayer.Vehicles;
 
 /// <summary>Another player's car: brings it, gives it its own look as soon as that is known, and lets it do what its driver does.</summary>
-internal sealed class RemoteCar(NetworkCar shared) : Component, ICullable
+internal sealed class RemoteCar(NetworkCar shared) : Component, ICullable, IBodiless
 {
     /// <summary>From farther away nobody sees who drives.</summary>
     private const float MaxDistanceSquared = 400;
@@ -46,6 +47,9 @@ internal sealed class RemoteCar(NetworkCar shared) : Component, ICullable
     private CameraData _cameras;
 
     [Inject]
+    private CameraRig _rig;
+
+    [Inject]
     private VehicleTuningController _tuning;
 
     [Inject]
@@ -53,7 +57,8 @@ internal sealed class RemoteCar(NetworkCar shared) : Component, ICullable
 
     private SharedObject _place = null!;
     private CharacterPlacer? _seat;
-    private float _dirt = -1;
+    private float _dirt = -1,
+        _left = 1;
     private double _takenUntil;
 
     public NetworkCar Shared => shared;
@@ -68,7 +73,11 @@ internal sealed class RemoteCar(NetworkCar shared) : Component, ICullable
         set => _takenUntil = value ? Time.RealNow + TakenSeconds : 0;
     }
 
-    public bool IsCulled { get; set; }
+    public bool IsCulled
+    {
+        get => field || _left <= 0;
+        set;
+    }
 
     /// <summary>Another car stands in the same place and is shown instead.</summary>
     public bool IsInTheWay { get; set; }
@@ -80,6 +89,20 @@ internal sealed class RemoteCar(NetworkCar shared) : Component, ICullable
         Car.Alive?.Design.Size is { } size
             ? (new Vector3(-size.Width / 2, 0, size.TailZ), new Vector3(size.Width / 2, size.Height, size.NoseZ))
             : null;
+
+    public void Dissolve(float left, Vector3 eye)
+    {
+        _left = left;
+        if (Car.Alive is not { } car)
+            return;
+
+        car.Object.GetRequired<CarLooks>().Shown.Dissolve(left, eye);
+        car.Object.GetRequired<CarLamps>().Switched = left > 0 ? null : LampGroups.None;
+    }
+
+    protected override void OnEnabled() => _rig.Sight.Bodiless.Add(this);
+
+    protected override void OnDisabled() => _rig.Sight.Bodiless.Remove(this);
 
     protected override void OnStarted()
     {

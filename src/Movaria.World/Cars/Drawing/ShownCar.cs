@@ -56,6 +56,13 @@ public sealed class ShownCar : IDisposable
         }
     } = true;
 
+    /// <inheritdoc cref="DrawnObject.Dissolve"/>
+    public void Dissolve(float left, Vector3 eye)
+    {
+        foreach (var piece in _pieces)
+            piece.Shown.Dissolve(left, eye);
+    }
+
     /// <summary>Front left, front right, rear left, rear right.</summary>
     public WheelStance[] Wheels { get; } = new WheelStance[4];
 
