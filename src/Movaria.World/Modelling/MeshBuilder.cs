@@ -75,7 +75,7 @@ public sealed class MeshBuilder
         );
     }
 
-    /// <summary>Iron bars on a line, as one cut-out face.</summary>
+    /// <summary>Iron bars on a line, as one face with gaps.</summary>
     /// <param name="panel">The width of eight bars.</param>
     public void Railing(Vector3 left, Vector3 right, float height = 1, float panel = .88f)
     {
