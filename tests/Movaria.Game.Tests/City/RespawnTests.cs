@@ -4,6 +4,7 @@ using Movaria.Game.City.Respawn;
 using Movaria.Game.OnFoot;
 using Movaria.Game.States;
 using Movaria.Game.Towing;
+using Movaria.Roads.Network;
 
 namespace Movaria.Game.Tests.City;
 
@@ -63,6 +64,29 @@ public sealed class RespawnTests
             street.Host.StepFor(0.1f);
             Assert.True(Vector3.Dot(street.Car.Transform.Forward, heading) > 0.9f, $"Turned round after {quarters} quarters");
             Assert.InRange(lane.Curve.Project(street.Car.Transform.Position).Offset, 0, 0.3f);
+        }
+    }
+
+    [Fact]
+    public void WhoeverHasTurnedSlowlyIntoAStreetStaysInIt()
+    {
+        using var street = new Street();
+        street.TakeAwayTheTraffic();
+        var turns = street
+            .Map.Network.Lanes.OfType<TurnLane>()
+            .Where(turn => turn is { From: { Ring: null, Length: > 60 }, To: { Ring: null, Length: > 60 } });
+        foreach (var turn in turns.Where(turn => turn.Direction is TurnDirection.Left or TurnDirection.Right).Take(8))
+        {
+            street.Throw(turn.From.Curve.At(10), turn.From.Curve.At(40), speed: 15);
+            street.Host.StepFor(0.5f);
+            street.Car.Rigid.Velocity = Vector3.Zero;
+            street.Host.StepFor(0.1f);
+            street.Car.Rigid.Teleport(Pose.Facing(turn.To.Curve.At(12), turn.To.Curve.DirectionAt(12)));
+            street.Host.StepFor(0.1f);
+            street.Host.Get<Messenger>().Publish(Topics.Respawn.RESPAWN_CAR);
+            street.Host.StepFor(0.1f);
+            Assert.InRange(turn.To.Curve.Project(street.Car.Transform.Position).Offset, 0, 0.5f);
+            Assert.True(Vector3.Dot(street.Car.Transform.Forward, turn.To.Curve.DirectionAt(12)) > 0.8f);
         }
     }
 
