@@ -9,6 +9,7 @@ using Movaria.Game.Lessons.Events.People;
 using Movaria.Game.Lessons.Guidance;
 using Movaria.Game.Lessons.Loading;
 using Movaria.Game.Lessons.Route;
+using Movaria.Game.Navigation;
 using Movaria.Game.Rules;
 using Movaria.Game.States;
 using Movaria.Game.Towing;
@@ -47,6 +48,8 @@ internal static class LessonWords
                     return "to slow down or wait for oncoming traffic on the way onto a motorway";
                 if (isToSlowDown && player.Car.SpeedKmh < player.Game.World.Find<SpeedLimitSign>()!.Limit)
                     return "to slow down below the limit on the sign";
+                if (player.Says(Advice.Couple) && GPSSystem.Instance.Line.IsShown)
+                    return "to back up, while the arrows lead on";
                 bool isToChange = player.Says(Advice.LaneLeft) || player.Says(Advice.LaneRight);
                 return isToChange && LaneFacts.LaneFollowedBy(player.Car.Transform, reach: 3)?.Lane.Ring is not null
                     ? "to change lanes in a roundabout"

@@ -43,6 +43,9 @@ public abstract class RouteEvent : Component, IHotReload
     /// <summary>What the map calls its place while the route ends there.</summary>
     public virtual string PlaceKey => GPSLineRenderer.Destination;
 
+    /// <summary>The car is ahead of where it has to be, and right to back up to it.</summary>
+    public virtual bool IsToReverse => false;
+
     /// <summary>A surprise has its turn once; everything else waits for a car that backs away from it or turns off.</summary>
     public virtual bool HappensOnce => false;
 

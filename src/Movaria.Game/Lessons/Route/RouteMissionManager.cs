@@ -89,6 +89,15 @@ public sealed class RouteMissionManager : GenericMissionTypeManager, IRespawnGui
 
     private void ShowWay(RouteProgress progress)
     {
+        // Arrows lead only forwards.
+        if (progress.Goal is { IsToReverse: true })
+        {
+            if (_shown != default)
+                GPSSystem.Instance.RemoveDestination();
+            _shown = default;
+            return;
+        }
+
         var (line, route) = (GPSSystem.Instance.Line, progress.Route);
         // To the place itself, or past it to where the car has to reverse from.
         float end = progress.Goal is { } goal ? MathF.Max(goal.Stretch.At, goal.ReturnAt) : route.Length;

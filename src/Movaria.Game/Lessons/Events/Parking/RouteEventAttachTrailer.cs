@@ -75,6 +75,8 @@ public sealed class RouteEventAttachTrailer : RouteEvent, IRewardPenaltyCapable
     /// <summary>In front of the trailer, to back up to it.</summary>
     public override float ReturnAt => Stretch.To;
 
+    public override bool IsToReverse => _isInFront;
+
     /// <summary>The one that waits here; none for a car that can't pull any.</summary>
     public TrailerController? Trailer => _instantiatedTrailer.Alive;
 
