@@ -152,15 +152,15 @@ public sealed unsafe partial class Renderer
         _gl.DepthMask(true);
     }
 
-    /// <summary>Their depth comes last: it hides glass and halos behind each bar, but what the bars blend with had to be drawn before.</summary>
+    /// <summary>Their depth comes first: a bar hides the fences, glass and halos behind it. What it blends with has been drawn before.</summary>
     private void DrawBars(List<DrawCall> bars)
     {
-        Draw(bars, _lit[DrawPass.Bars]);
         _gl.ColorMask(false, false, false, false);
         _gl.DepthMask(true);
         Draw(bars, _barsDepth);
         _gl.DepthMask(false);
         _gl.ColorMask(true, true, true, false);
+        Draw(bars, _lit[DrawPass.Bars]);
     }
 
     private void DrawSky()

@@ -130,6 +130,34 @@ public sealed class ShaderPictureTests
         }
     }
 
+    [Theory]
+    [InlineData(ViewKind.Plain)]
+    [InlineData(ViewKind.Full)]
+    public void A_fence_hides_the_one_behind_it(ViewKind kind)
+    {
+        using var display = OpenOrSkip();
+        using var renderer = new Renderer(display.Gl, (_, _, make) => make(), hasCard: false);
+        using var view = renderer.CreateView(Width, Height, kind);
+        // The view is level with the rail of the near one. The far one, of another colour, would be drawn last.
+        Add(new(-9, 0, 5), new(9, 0, 5), height: 2.07f);
+        byte[] near = MiddleRow();
+        Add(new(30, 0, 10), new(-30, 0, 10), height: 4);
+        Assert.All(near.Zip(MiddleRow()), colour => Assert.InRange(colour.First - colour.Second, -12, 12));
+
+        void Add(Vector3 left, Vector3 right, float height)
+        {
+            var fence = new MeshBuilder();
+            fence.Railing(left, right, height);
+            renderer.Add(renderer.AddModel(fence.Mesh), Matrix4x4.Identity);
+        }
+
+        byte[] MiddleRow()
+        {
+            renderer.Render(Camera.LookAt(new(0, 2, 0), new(0, 2, 20)), view);
+            return renderer.ReadPicture(view)[(Height / 2 * Width * 4)..((Height / 2 + 1) * Width * 4)];
+        }
+    }
+
     /// <summary>A pane of glass over the picture that was drawn last.</summary>
     [Theory]
     [InlineData(ViewKind.Plain)]
