@@ -22,9 +22,9 @@ public sealed class AutomaticTests
         host.StepFor(6);
         car.CruiseControl.IsOn = false;
 
-        for (int tap = 0; tap < 6; tap++)
+        foreach (float tap in (float[])[0.3f, 0.3f, 0.3f, 0.7f, 0.7f])
         {
-            Assert.Single(GearsWhile(Key.W, 0.3f));
+            Assert.Single(GearsWhile(Key.W, tap));
             host.StepFor(0.5f);
         }
 

@@ -7,7 +7,7 @@ public sealed partial class PlayerDriver
 {
     private const float ReverseKmh = 20,
         LessonReverseKmh = 10,
-        LongestTap = 0.35f;
+        LongestTap = 0.82f;
 
     private float _keySteering,
         _keyBrake,
