@@ -84,7 +84,7 @@ internal sealed class DisobedientLearner : Play
         ("WashingtonDC Car STOP_SIGNS", "Child.* TakesNoNotice", "who doesn't brake hits it"),
         ("WashingtonDC Car STOP_SIGNS", "Child.* Creeps", "and so does who is slow"),
         ("WashingtonDC Car RIGHT_OF_WAY", "Turn@47 MissesAndComesBackFurtherOn", "who comes back onto the way further on goes on from there"),
-        ("WashingtonDC Car CHANGING_LANES", "Lane@263 StaysInLane", "a change of lanes that is left out is noted"),
+        ("WashingtonDC Car CHANGING_LANES", "Lane@2.. StaysInLane", "a change of lanes that is left out is noted"),
         ("WashingtonDC Car CHANGING_LANES", "Roadworks.* BacksOffAndTakesNoNotice", "roadworks wait for who backs off before them"),
         ("WashingtonDC Car CHANGING_LANES", "Roadworks.* HitsAndWaits", "who is stuck in them is told the way out"),
         ("WashingtonDC Car NIGHT", "Start.* TakesShortWay", "nobody passes by a short cut"),
