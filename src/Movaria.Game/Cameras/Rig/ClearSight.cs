@@ -34,20 +34,18 @@ internal sealed class ClearSight(PhysicsModule physics)
     public void Keep(Vector3 eye, Vector3 target, float radius, Layers layers)
     {
         _eye = eye;
-        Search(radius, _isSeenTo ??= body => ThingOf(body) is not { } thing || _inTheWay.Contains(thing));
-        Search(radius + Margin, _isWhole ??= body => ThingOf(body) is not { } thing || _inTheWay.Contains(thing) || !_dissolving.ContainsKey(thing));
+        Search(eye, target, radius, layers, _isSeenTo ??= body => ThingOf(body) is not { } thing || _inTheWay.Contains(thing));
+        Search(
+            eye,
+            target,
+            radius + Margin,
+            layers,
+            _isWhole ??= body => ThingOf(body) is not { } thing || _inTheWay.Contains(thing) || !_dissolving.ContainsKey(thing)
+        );
         foreach (var thing in Bodiless)
         {
             if (IsBetween(thing, eye, target, _dissolving.ContainsKey(thing) ? radius + Margin : radius))
                 _inTheWay.Add(thing);
-        }
-
-        void Search(float radius, Predicate<PhysicsBody> isPassedOver)
-        {
-            var way = target - eye;
-            var filter = new CastFilter(layers.Mask, Unless: isPassedOver);
-            while (physics.World.Queries.SphereCast(eye, radius, Vector3.Normalize(way), way.Length(), filter, out var hit) && hit.Body is { } body)
-                _inTheWay.Add(ThingOf(body)!);
         }
     }
 
@@ -69,6 +67,15 @@ internal sealed class ClearSight(PhysicsModule physics)
 
         _inTheWay.Clear();
         _eye = null;
+    }
+
+    // In a method of its own: with the predicates above, a local function would leave a closure in every frame.
+    private void Search(Vector3 eye, Vector3 target, float radius, Layers layers, Predicate<PhysicsBody> isPassedOver)
+    {
+        var way = target - eye;
+        var filter = new CastFilter(layers.Mask, Unless: isPassedOver);
+        while (physics.World.Queries.SphereCast(eye, radius, Vector3.Normalize(way), way.Length(), filter, out var hit) && hit.Body is { } body)
+            _inTheWay.Add(ThingOf(body)!);
     }
 
     private static bool IsBetween(IBodiless thing, Vector3 eye, Vector3 target, float radius)
