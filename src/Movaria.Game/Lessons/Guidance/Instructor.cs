@@ -154,12 +154,13 @@ public sealed class Instructor : Component
         if (_predicament.WayOut is { } wayOut)
             return (wayOut, car.Engine.Ignition ? Advice.PutBack : Advice.StartEngine);
 
-        var care = ChooseCare(car, task, way);
+        var atJunction = AtJunction(car, way);
+        var care = ChooseCare(car, task, way, atJunction);
         // A danger is said alone.
         if (!_isExam && care is { IsUrgent: true } && care == task?.Hint)
             return (null, care);
 
-        bool mustWait = care is { IsUrgent: true } || AtJunction(car, way) is { IsUrgent: true };
+        bool mustWait = care is { IsUrgent: true } || atJunction is { IsUrgent: true };
         bool isWaitedFor = !mustWait && task is not { IsAssignment: true } && _predicament.IsFree(car, RoomToDriveOn);
         var nudge = isWaitedFor && _standingFor > (_isExam ? ExamPatienceSeconds : PatienceSeconds) ? Advice.DriveOn : null;
         return (ChooseWay(task, way), _isExam ? nudge : care ?? nudge);
@@ -177,7 +178,7 @@ public sealed class Instructor : Component
     }
 
     // The most pressing comes first.
-    private Advice? ChooseCare(VehicleController car, RouteEvent? task, Directions way)
+    private Advice? ChooseCare(VehicleController car, RouteEvent? task, Directions way, Advice? atJunction)
     {
         if (task is { IsAssignment: false, Hint: { IsUrgent: true } danger })
             return danger;
@@ -187,7 +188,7 @@ public sealed class Instructor : Component
             return Advice.KeepRight;
 
         // What comes after a box can wait until the car has stopped in it.
-        var (junction, signal, atJunction) = (way.Junction, way.Signal(), AtJunction(car, way));
+        var (junction, signal) = (way.Junction, way.Signal());
         if (task is { IsAssignment: true } && junction?.Start > task.Stretch.At)
             (junction, signal, atJunction) = (null, BlinkerState.None, null);
         if (atJunction is { IsUrgent: true } && car.SpeedKmh > 1)
