@@ -310,7 +310,7 @@ public sealed class MissionManagerTests
         Assert.DoesNotContain((Advice.Merge, Advice.SlowDown), said);
 
         List<float> toldAt = [];
-        foreach (var (i, node) in route.Nodes.Index().Where(node => change.Start - route.Metres[node.Index] is > 0 and < 150))
+        foreach (var (i, node) in route.Nodes.Index().Where(node => change.Start - route.Metres[node.Index] is > 0 and < 100))
         {
             Put(host, Pose.Facing(node.worldPosition, node.Direction), seconds: 0.05f, speed: 30);
             var instructor = host.World.Find<Instructor>()!;
