@@ -31,6 +31,7 @@ internal sealed partial class AWeek
             "the lesson goes on without mistakes",
             MissionManager.Instance is { InMission: true, MistakesMade: 0 } && !player.Game.Time.Paused.Any && !player.Sees("GoOn")
         );
+        player.Check("nobody says that he has put himself back", MissionManager.Instance.Scores.All(score => score.Reason != "PUT_BACK"));
 
         player.SkipToFinish();
         await player.UntilFocusOn("NoDouble");

@@ -66,11 +66,12 @@ public sealed class MissionFailedContinue : BasePanel
     {
         if (!await _videos!.Show() || !IsOpen)
             return;
-        MissionManager.Instance.ResetMistakes();
         Close();
-        // It may have been in the middle of a fast bend, and the player's hand is still on the mouse.
+        // It may have been in the middle of a fast bend, and the player's hand is still on the mouse. Until the mistakes are
+        // forgiven the lesson notes nothing, so the report doesn't say that the player has put himself back.
         if (RespawnSystem.IsAllowed)
             Publish(Topics.Respawn.RESPAWN_CAR);
+        MissionManager.Instance.ResetMistakes();
     }
 
     private void GiveUp()
