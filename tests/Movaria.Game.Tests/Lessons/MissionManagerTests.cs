@@ -323,6 +323,24 @@ public sealed class MissionManagerTests
     }
 
     [Fact]
+    public void Whoever_has_changed_lanes_does_not_hear_at_the_line_that_he_has_not()
+    {
+        using var game = Start(new LessonOpening { Map = "Madrid", Name = "MADRID_EXAM" });
+        var (host, progress) = (game.Host, game.Host.World.Find<RouteMissionManager>()!.Progress!);
+        foreach (var change in Cue.Along(progress.Route).Where(cue => cue.Lane is not null))
+        {
+            Carry(host, progress.Metres, change.End - 2);
+            Assert.False(progress.IsOff);
+            // Near the line a car may already count as in the junction, though its way on the road isn't at its end.
+            var (lane, way) = (change.Lane!.Curve, change.Lane.Curve.DirectionAt(change.Lane.Length));
+            foreach (float aside in (float[])[-1, 0, 1])
+                for (float metres = -0.5f; metres < 0.5f; metres += 0.04f)
+                    Put(host, Pose.Facing(lane.AtExtended(lane.Length + metres) + aside * Ground.Right(way), way), seconds: 0.02f);
+            Assert.DoesNotContain(Mission.Scores, score => score.Reason == "LANE_CHANGE_LEFT_OUT");
+        }
+    }
+
+    [Fact]
     public void The_route_can_be_taken_up_again_further_on_until_a_quarter_of_it_is_left_out()
     {
         using var game = Start(new LessonOpening { Name = "STOP_SIGNS" });

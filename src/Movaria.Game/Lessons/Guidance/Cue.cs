@@ -47,12 +47,12 @@ internal sealed record Cue(float Start, float End, Advice Way, BlinkerState Sign
             conflict.MustYield && Vector3.Dot(Turn.Curve.DirectionAt(0), conflict.Other.Curve.DirectionAt(0)) < Towards
         );
 
-    /// <summary>Whether it is a change of lanes that a car in this lane has made.</summary>
+    /// <summary>Whether it is a change of lanes that a car in this lane has made. At the edge of a junction it already follows a turn.</summary>
     public bool IsDoneIn(Lane? lane) =>
         Lane is not null
-        && lane is not null
-        && lane.Road == Lane.Road
-        && (Way == Advice.LaneLeft ? lane.Index >= Lane.Index : lane.Index <= Lane.Index);
+        && ((lane as TurnLane)?.From ?? lane) is { } from
+        && from.Road == Lane.Road
+        && (Way == Advice.LaneLeft ? from.Index >= Lane.Index : from.Index <= Lane.Index);
 
     public static List<Cue> Along(LessonRoute route)
     {
