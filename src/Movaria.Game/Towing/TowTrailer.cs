@@ -10,8 +10,9 @@ namespace Movaria.Game.Towing;
 public sealed class TowTrailer : Component
 {
     /// <summary>Metres between ball and coupling: what two people would push it by hand.</summary>
-    private const float Reach = 1.2f,
-        HeightReach = 0.5f;
+    internal const float Reach = 1.2f;
+
+    private const float HeightReach = 0.5f;
 
     /// <summary>Of the directions of car and trailer, as a cosine: 50 degrees.</summary>
     private const float LeastAlignment = 0.64f;

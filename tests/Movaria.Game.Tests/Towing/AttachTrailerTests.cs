@@ -55,6 +55,11 @@ public sealed class AttachTrailerTests
             Assert.Equal(hint, fetching.Hint);
         }
 
+        // Backed up a little too far, he only has to stop.
+        PutBall(0, -1.1f, speed: -2);
+        Assert.True(fetching.ProcessEvent());
+        Assert.Equal(Advice.Couple, fetching.Hint);
+
         PutBall(0, 0.6f);
         host.StepFor(0.5f);
         Assert.True(fetching.ProcessEvent());
@@ -68,12 +73,13 @@ public sealed class AttachTrailerTests
         Assert.False(button.Value);
         Assert.Empty(host.Get<TrailerFactory>().Trailers);
 
-        void PutBall(float side, float ahead) =>
+        void PutBall(float side, float ahead, float speed = 0) =>
             car.Teleport(
                 new Pose(
                     trailer.Transform.Pose.ToWorld(new Vector3(side, 0, trailer.Spec.DrawbarLength - tow.Attachment.Z + ahead)),
                     trailer.Transform.Rotation
-                )
+                ),
+                speed
             );
     }
 }

@@ -101,8 +101,9 @@ public sealed class RouteEventAttachTrailer : RouteEvent, IRewardPenaltyCapable
         var hitch = tow.Transform.ToWorld(tow.Attachment);
         var ball = trailer.Transform.ToLocal(hitch);
         float ahead = ball.Z - trailer.Spec.DrawbarLength;
-        // The farther ahead the car stands, the more it can steer to the side on its way back.
-        _isInFront = canCouple || (ahead > 0 && MathF.Abs(ball.X) < 1 + ahead / 8);
+        // The farther ahead the car stands, the more it can steer to the side on its way back. Who backs up a little too far
+        // only has to stop.
+        _isInFront = canCouple || (ahead > -TowTrailer.Reach && MathF.Abs(ball.X) < 1 + MathF.Max(ahead, 0) / 8);
         // As soon as the car has passed it, so that not even one that follows closely gets between car and trailer.
         if (TrafficWaits.Alive is { } waiting)
             waiting.Enabled = waiting.Transform.ToLocal(hitch).Z is > 0 and < Gone;
