@@ -15,7 +15,7 @@ internal sealed class Warehouse : Landmark
         GateTop = 6.4f,
         Bay = 12.4f;
 
-    public override float Room => 40;
+    public override float Room => Long;
 
     public override void Build(CityChunk chunk, Frame site, Block? block, ref Dice dice)
     {

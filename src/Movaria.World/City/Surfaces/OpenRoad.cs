@@ -88,7 +88,7 @@ internal sealed class OpenRoad(CityPlan plan, MotorwaySurface motorways, Medians
                         VergeGrass.Build(chunk.MarksBuilder, plan, _paint, road, from, to, side);
                 }
                 if (road.Kind.Edge == RoadEdge.Wall)
-                    CatchFence.Build(solid, road, a, b, edge, side);
+                    CatchFence.Build(solid, road, CircuitMarkings.Closed(road, i, i + 1), edge, side);
                 else if (_rails.StandAt(road, (from + to) / 2, side))
                 {
                     (from, to) = _pits?.Clip(road, side, (from, to)) ?? (from, to);
