@@ -109,11 +109,11 @@ void main() {
     vec4 pattern = asStored(texture(uAlbedo, vec3(vShadeAndU.w, vSunAndV.w, vGlow.w), SHARPER));
 #endif
 #if defined(BARS)
-    result = vec4(light * (gl_FrontFacing ? pattern.rgb : vec3(.55)), 1.);
+    result = vec4(light * pattern.rgb, 1.);
 #ifdef SOLID
     if (pattern.a < .9) discard;
 #else
-    result *= pattern.a;
+    result *= barsSeenFrom(vInShadowMap.w, pattern.a);
 #endif
 #elif defined(CUTOUT)
     float thinned = vInShadowMap.w - PLANT;

@@ -41,7 +41,9 @@ void applyPattern(inout Surface s, Material material) {
     if (s.kind == PLANT) s.cover *= step(dither(gl_FragCoord.xy), treeAt(vWorld, material.pattern));
 #else
     vec4 colour = texture(uAlbedo, at);
-#if defined(DECAL) || defined(BARS)
+#if defined(BARS)
+    s.cover = barsSeenFrom(abs(dot(s.smoothNormal, s.toEye)), colour.a);
+#elif defined(DECAL)
     s.cover = colour.a;
 #endif
     if (s.kind == FACADE) {
@@ -61,8 +63,8 @@ void applyPattern(inout Surface s, Material material) {
         tint = mix(tint, vec3(1), mix(smoothstep(.2, .45, colour.a), colour.a, mixed));   // only the wall has the house's colour
     }
 #endif
-#if defined(CUTOUT) || defined(BARS)
-    if (s.kind != PLANT && !gl_FrontFacing) {   // the plain back of a sign, and of bars
+#ifdef CUTOUT
+    if (s.kind != PLANT && !gl_FrontFacing) {   // the plain back of a sign
         colour.rgb = vec3(.5);
         s.emission = vec3(0);
     }
