@@ -40,18 +40,7 @@ internal static class Villa
         if (chunk.Style.Houses == HouseStyle.HalfTimbered)
             pitch *= 1.6f;
         // Half of the houses turn a second gable to the street.
-        var wing =
-            !hip && dice.Chance(.55f) && !isWooden
-                ? Footprint
-                    .Box(
-                        plot,
-                        left + (garageSide > 0 ? 0 : wide * .52f),
-                        left + (garageSide > 0 ? wide * .48f : wide),
-                        setback - 2.2f,
-                        setback + deep * .5f
-                    )
-                    .Turned(1)
-                : (Footprint?)null;
+        var wing = !hip && dice.Chance(.55f) && !isWooden ? Wing(setback + deep * .5f) : (Footprint?)null;
         foreach (var mesh in new[] { fine, coarse })
         {
             mesh.Tint = tint;
@@ -64,8 +53,10 @@ internal static class Villa
             if (wing is not { } w)
                 continue;
             mesh.Tint = tint;
+            // Only its roof runs on into the house: two walls in one plane would shred each other's windows.
+            var front = Wing(setback + .05f);
             for (var side = 0; side < 4; side++)
-                Wall(mesh, facade, w[side], w[side + 1], .45f, top, storeys, 3, shift + 9);
+                Wall(mesh, facade, front[side], front[side + 1], .45f, top, storeys, 3, shift + 9);
             GableRoof(mesh, w, top, pitch * 1.2f, .4f, roof, "Plaster", tint);
         }
         chunk.Occlude(f, top);
@@ -94,6 +85,12 @@ internal static class Villa
         Front(chunk, plot, drive, path, ref dice);
         Garden(chunk, plot, setback + deep, ref dice);
         return (f, top + deep / 2 * pitch);
+
+        Footprint Wing(float back)
+        {
+            var (from, to) = garageSide > 0 ? (0, wide * .48f) : (wide * .52f, wide);
+            return Footprint.Box(plot, left + from, left + to, setback - 2.2f, back).Turned(1);
+        }
     }
 
     private static void SolidBox(CityChunk chunk, string material, Frame plot, Vector3 low, Vector3 high)
