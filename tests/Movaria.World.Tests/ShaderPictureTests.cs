@@ -116,15 +116,18 @@ public sealed class ShaderPictureTests
         fence.Railing(new(-30, 0, 20), new(30, 0, 20), height: 4);
         using var view = renderer.CreateView(Width, Height, kind);
 
-        int[] sky = BlueOfMiddleRow();
+        var from = new Vector3(0, 2, 0);
+        int[] sky = BlueOfMiddleRow(from);
         renderer.Add(renderer.AddModel(fence.Mesh), Matrix4x4.Identity);
-        int[] veil = BlueOfMiddleRow();
+        int[] veil = BlueOfMiddleRow(from);
         Assert.InRange(veil.Zip(veil.Skip(1), (a, b) => Math.Abs(a - b)).Max(), 0, 4);
         Assert.InRange(sky.Average() - veil.Average(), 10, 120);
+        // Seen along the fence, its bars stand one behind the other. A veil as thin as before would look like glass.
+        Assert.InRange(BlueOfMiddleRow(from: new(-50, 2, 16)).Min(), 0, 0.8 * veil.Average());
 
-        int[] BlueOfMiddleRow()
+        int[] BlueOfMiddleRow(Vector3 from)
         {
-            renderer.Render(Camera.LookAt(new(0, 2, 0), new(0, 2, 20)), view);
+            renderer.Render(Camera.LookAt(from, new(0, 2, 20)), view);
             byte[] picture = renderer.ReadPicture(view);
             return [.. Enumerable.Range(Width / 4, Width / 2).Select(x => (int)picture[(Height / 2 * Width + x) * 4 + 2])];
         }
