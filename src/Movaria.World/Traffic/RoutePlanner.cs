@@ -54,9 +54,9 @@ internal static class RoutePlanner
             return turn.To.IsWide ? TooTight : TooTight / 100;
         if (turn == avoid)
             return Unwanted;
-        // Nobody circles for long: at each exit of a roundabout half of the cars leave.
+        // Three of four cars leave a roundabout at each exit. With fewer, many a one would pass its entry again and again.
         if (turn.From.Ring is not null)
-            return 1;
+            return turn.To.Ring is null ? 3 : 1;
         return turn.To.Road!.Kind.Attraction * (turn.Direction == TurnDirection.Straight ? 1.5f : 1);
     }
 }
