@@ -341,6 +341,25 @@ public sealed class MissionManagerTests
     }
 
     [Fact]
+    public void Arrows_lead_to_a_trailer_but_not_the_car_that_backs_up_to_it()
+    {
+        using var game = Start(new LessonOpening { Map = "outsideGermany", Name = "GRAVEL" });
+        var (host, line) = (game.Host, GPSSystem.Instance.Line);
+        var fetching = host.World.Find<RouteMissionManager>()!.Progress!.Events.OfType<RouteEventAttachTrailer>().Single();
+
+        // He has driven far past it: arrows lead him round the block, until he backs up instead.
+        Carry(host, 0, fetching.Stretch.To + 60);
+        var trailer = fetching.Trailer!.Transform;
+        foreach (var (ahead, seconds) in (ValueTuple<float, float>[])[(50, 3), (24, 0.1f)])
+            Put(host, new Pose(trailer.ToWorld(Vector3.UnitZ * ahead), trailer.Rotation), seconds);
+        Assert.Equal((Advice.Couple, false), (host.World.Find<Instructor>()!.Way, line.IsShown));
+
+        Carry(host, fetching.Stretch.To, fetching.Stretch.To + 60);
+        Carry(host, fetching.Stretch.From - 30, fetching.Stretch.From - 25);
+        Assert.Equal((true, fetching.PlaceKey), (line.IsShown, line.GoalKey));
+    }
+
+    [Fact]
     public void The_route_can_be_taken_up_again_further_on_until_a_quarter_of_it_is_left_out()
     {
         using var game = Start(new LessonOpening { Name = "STOP_SIGNS" });

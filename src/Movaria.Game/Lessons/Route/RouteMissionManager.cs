@@ -90,11 +90,12 @@ public sealed class RouteMissionManager : GenericMissionTypeManager, IRespawnGui
     private void ShowWay(RouteProgress progress)
     {
         // Arrows lead only forwards.
-        if (progress.Goal is { IsToReverse: true })
+        if (RunningEvent is { IsToReverse: true })
         {
-            if (_shown != default)
+            var nothing = (progress.Route, 0, 0);
+            if (_shown != nothing)
                 GPSSystem.Instance.RemoveDestination();
-            _shown = default;
+            _shown = nothing;
             return;
         }
 
