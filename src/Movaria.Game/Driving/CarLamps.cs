@@ -54,7 +54,7 @@ public sealed class CarLamps : Component
     /// <summary>Colour and strength of the daytime lights.</summary>
     public Vector3 DayLight { get; set; } = new(3.4f, 3.7f, 4.1f);
 
-    /// <summary>What is lit, whatever the car does; for a car that is being photographed. Indicators don't blink then.</summary>
+    /// <summary>What is lit, whatever the car does; for a car that is being photographed, or has left the picture. Indicators don't blink then.</summary>
     public LampGroups? Switched { get; set; }
 
     private LampGroups LitByDriving

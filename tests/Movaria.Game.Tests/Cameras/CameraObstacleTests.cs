@@ -90,11 +90,11 @@ public sealed class CameraObstacleTests : IDisposable
     {
         var tram = _game.World.Create("Tram");
         var looks = tram.Add(new Looks());
-        SceneObject car = Block(new Vector3(2, 3, 2), new Vector3(0, 1.5f, -5)),
-            next = Block(new Vector3(2, 3, 2), new Vector3(0, 1.5f, -3));
+        SceneObject car = Block(new Vector3(2, 3, 2), new Vector3(0, 1.5f, -5), layer: Layers.TrafficVehicle),
+            next = Block(new Vector3(2, 3, 2), new Vector3(0, 1.5f, -3), layer: Layers.TrafficVehicle);
         car.SetParent(tram);
         next.SetParent(tram);
-        Look(new CamrigColliderCustom { TransparentLayers = Layers.Default, DissolvingLayers = Layers.Default });
+        Look(new CamrigColliderCustom());
         Update(0.5f);
         Assert.Equal(Place, Seen);
         var camera = _view.GetRequired<VirtualCamera>();
@@ -181,9 +181,10 @@ public sealed class CameraObstacleTests : IDisposable
             _game.Step(Frame);
     }
 
-    private SceneObject Block(Vector3 size, Vector3 centre, float yaw = 0)
+    private SceneObject Block(Vector3 size, Vector3 centre, float yaw = 0, Layers layer = Layers.Default)
     {
         var block = _game.World.Create("Block", at: Pose.At(centre, new Vector3(0, yaw, 0)));
+        block.Layer = layer;
         block.Add(
             new Body
             {

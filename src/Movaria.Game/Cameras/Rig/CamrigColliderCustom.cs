@@ -63,10 +63,10 @@ public sealed partial class CamrigColliderCustom() : CameraExtension(CameraStage
 
     public Layers CollideAgainst { get; init; } = Layers.Default | Layers.Roads;
 
-    /// <summary>What can dissolve on these does so while it is in the way, and never moves the camera.</summary>
-    public Layers DissolvingLayers { get; init; } = Layers.Props | Layers.TrafficVehicle;
-
-    /// <summary>What can't dissolve on these doesn't move the camera either. Where it would fill the picture, it is cut out of it.</summary>
+    /// <summary>
+    /// What can dissolve does so while it is in the way. Nothing else on these moves the camera either: where it would fill the
+    /// picture, it is cut out of it.
+    /// </summary>
     public Layers TransparentLayers { get; init; } = Layers.Props | Layers.TrafficVehicle | Layers.Character;
 
     /// <summary>Bodies that are no obstacles.</summary>
@@ -110,9 +110,7 @@ public sealed partial class CamrigColliderCustom() : CameraExtension(CameraStage
     public float GetMaxDampTime() => MathF.Max(SmoothingTime, Damping);
 
     protected override void OnCreated() =>
-        _isIgnored = body =>
-            DissolvingLayers.Mask.Contains(body.Layer) && ClearSight.ThingOf(body) is not null
-            || IgnoreTag != Tag.None && (body.Owner as SceneObject)?.Tag == IgnoreTag;
+        _isIgnored = body => ClearSight.ThingOf(body) is not null || IgnoreTag != Tag.None && (body.Owner as SceneObject)?.Tag == IgnoreTag;
 
     protected internal override void Jump() => _isSettled = false;
 
@@ -142,7 +140,7 @@ public sealed partial class CamrigColliderCustom() : CameraExtension(CameraStage
 
         // The target is above the roof. What hides only the lower half of the car needn't go.
         var middle = Vector3.Lerp(Camera.LookAt?.Position ?? target, target, 0.5f);
-        _rig.Sight.Keep(state.Position, middle, CameraRadius, DissolvingLayers);
+        _rig.Sight.Keep(state.Position, middle, CameraRadius);
         LookPastFixed(middle, ref state, delta);
     }
 

@@ -1,5 +1,6 @@
 using Movaria.Game.City;
 using Movaria.Physics.Bodies;
+using Movaria.Physics.Filters;
 using Movaria.Physics.Queries;
 
 namespace Movaria.Game.Cameras.Rig;
@@ -15,6 +16,9 @@ internal sealed class ClearSight(PhysicsModule physics)
     /// <summary>Metres by which a thing has to be farther off the line to come back, so that one that keeps its distance doesn't flicker.</summary>
     private const float Margin = 0.15f;
 
+    /// <summary>Whatever can dissolve is on one of these.</summary>
+    private static readonly LayerMask Movables = (Layers.Props | Layers.TrafficVehicle).Mask;
+
     /// <summary>The share of each that is left.</summary>
     private readonly Dictionary<IDissolves, float> _dissolving = new(16);
     private readonly HashSet<IDissolves> _inTheWay = new(16);
@@ -22,24 +26,23 @@ internal sealed class ClearSight(PhysicsModule physics)
         _isWhole;
     private Vector3? _eye;
 
-    /// <summary>They come and go by themselves.</summary>
+    /// <summary>No search finds these, so each adds and removes itself.</summary>
     public List<IBodiless> Bodiless { get; } = [];
 
     /// <summary>None for what is fixed, or too thin to hide anybody, such as a barrier.</summary>
-    public static IDissolves? ThingOf(PhysicsBody body) => (body.Owner as SceneObject)?.GetInParents<IDissolves>();
+    public static IDissolves? ThingOf(PhysicsBody body) =>
+        Movables.Contains(body.Layer) ? (body.Owner as SceneObject)?.GetInParents<IDissolves>() : null;
 
     /// <summary>Call it in each frame.</summary>
     /// <param name="radius">Metres round the line of sight that are kept free.</param>
-    /// <param name="layers">Of what may dissolve.</param>
-    public void Keep(Vector3 eye, Vector3 target, float radius, Layers layers)
+    public void Keep(Vector3 eye, Vector3 target, float radius)
     {
         _eye = eye;
-        Search(eye, target, radius, layers, _isSeenTo ??= body => ThingOf(body) is not { } thing || _inTheWay.Contains(thing));
+        Search(eye, target, radius, _isSeenTo ??= body => ThingOf(body) is not { } thing || _inTheWay.Contains(thing));
         Search(
             eye,
             target,
             radius + Margin,
-            layers,
             _isWhole ??= body => ThingOf(body) is not { } thing || _inTheWay.Contains(thing) || !_dissolving.ContainsKey(thing)
         );
         foreach (var thing in Bodiless)
@@ -70,10 +73,10 @@ internal sealed class ClearSight(PhysicsModule physics)
     }
 
     // In a method of its own: with the predicates above, a local function would leave a closure in every frame.
-    private void Search(Vector3 eye, Vector3 target, float radius, Layers layers, Predicate<PhysicsBody> isPassedOver)
+    private void Search(Vector3 eye, Vector3 target, float radius, Predicate<PhysicsBody> isPassedOver)
     {
         var way = target - eye;
-        var filter = new CastFilter(layers.Mask, Unless: isPassedOver);
+        var filter = new CastFilter(Movables, Unless: isPassedOver);
         while (physics.World.Queries.SphereCast(eye, radius, Vector3.Normalize(way), way.Length(), filter, out var hit) && hit.Body is { } body)
             _inTheWay.Add(ThingOf(body)!);
     }

@@ -25,7 +25,7 @@ public sealed class ClosingShot : Component
     protected override void OnLateFrame()
     {
         if (_camera.Alive is { LookAt.Position: var car })
-            _rig.Sight.Keep(CityMap.Instance.Eye, car + Vector3.UnitY * KeptFree, KeptFree, Layers.TrafficVehicle | Layers.Props);
+            _rig.Sight.Keep(CityMap.Instance.Eye, car + Vector3.UnitY * KeptFree, KeptFree);
     }
 
     private void OnMissionCompleted((Guid Id, bool IsPassed) mission)

@@ -86,8 +86,8 @@ internal sealed class RemoteCar(NetworkCar shared) : Component, ICullable, IBodi
     public bool IsShown => _place.Visibility > 0 && !IsTakenOver && !IsInTheWay;
 
     public (Vector3 Low, Vector3 High)? Box =>
-        Car.Alive?.Design.Size is { } size
-            ? (new Vector3(-size.Width / 2, 0, size.TailZ), new Vector3(size.Width / 2, size.Height, size.NoseZ))
+        Car.Alive?.Design is { Size: var size, RearEnd: var tail }
+            ? (new Vector3(-size.Width / 2, 0, tail), new Vector3(size.Width / 2, size.Height, size.NoseZ))
             : null;
 
     public void Dissolve(float left, Vector3 eye)
