@@ -161,7 +161,6 @@ public sealed class ShaderPictureTests
         }
     }
 
-    /// <summary>A pane of glass over the picture that was drawn last.</summary>
     [Theory]
     [InlineData(ViewKind.Plain)]
     [InlineData(ViewKind.Full)]
@@ -185,6 +184,7 @@ public sealed class ShaderPictureTests
         Assert.True(middle.Green > 2 * middle.Red, $"It is {middle}");
     }
 
+    /// <summary>A pane of glass over the picture that was drawn last.</summary>
     private static SKBitmap DrawInterface(Display display, Renderer renderer)
     {
         using var interfaceRenderer = new UiRenderer(display.Gl, Display.FindFunction);

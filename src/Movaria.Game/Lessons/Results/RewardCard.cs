@@ -70,8 +70,11 @@ public sealed class RewardCard : Panel
     {
         if (amount == 0)
             return null;
-        var label = new Label(NumberFormatter.Signed(amount), TypeScale.BodyStrong, amount > 0 ? Palette.Paper : Palette.Amber);
-        return new Row(Space.S) { new Label(_strings.Get(key), TypeScale.Body, Palette.Mist).Shrinking().Grows(), label }.Packs(Align.Center);
+        return new Row(Space.S)
+        {
+            new Label(_strings.Get(key), TypeScale.Body, Palette.Mist).Shrinking().Grows(),
+            new Label(NumberFormatter.Signed(amount), TypeScale.BodyStrong, amount > 0 ? Palette.Paper : Palette.Amber),
+        }.Packs(Align.Center);
     }
 
     private Column? NextVehicle(int starsBefore, int starsNow)
