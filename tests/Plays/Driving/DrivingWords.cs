@@ -153,19 +153,21 @@ internal static class DrivingWords
     }
 
     /// <summary>Bends the end of a path to the kerb, into a place that is driven into forwards.</summary>
-    public static void PullIn(List<Vector3> path, Transform spot)
+    /// <param name="trailer">Its length: the car then pulls in so much earlier, and the trailer comes to stand straight behind it.</param>
+    public static void PullIn(List<Vector3> path, Transform spot, float trailer = 0)
     {
         float beside = spot.ToLocal(path[^1]).X;
         if (MathF.Abs(beside) < 1)
             return;
 
-        while (path.Count > 1 && spot.ToLocal(path[^1]).Z > -PullInMetres - 2)
+        while (path.Count > 1 && spot.ToLocal(path[^1]).Z > -PullInMetres - trailer - 2)
             path.RemoveAt(path.Count - 1);
         // From nearer the bend is tighter.
-        float runUp = Math.Clamp(-spot.ToLocal(path[^1]).Z - 2, 4, PullInMetres);
+        float runUp = Math.Clamp(-spot.ToLocal(path[^1]).Z - 2, 4, PullInMetres + trailer);
+        float straight = 3 + MathF.Max(0, runUp - PullInMetres);
         for (float along = -runUp; along <= 0; along++)
         {
-            float share = MathF.Min(1, (along + runUp) / (runUp - 3));
+            float share = MathF.Min(1, (along + runUp) / (runUp - straight));
             path.Add(spot.ToWorld(new Vector3(beside * (1 + MathF.Cos(share * MathF.PI)) / 2, 0, along + 0.2f)));
         }
     }

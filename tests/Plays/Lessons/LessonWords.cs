@@ -100,7 +100,7 @@ internal static class LessonWords
                 {
                     LeaveKerb(path, car.Transform);
                     if (routeEvent is RouteEventParkCar parking)
-                        DrivingWords.PullIn(path, parking.ParkPosition);
+                        DrivingWords.PullIn(path, parking.ParkPosition, trailer: car.Design.RearEnd - car.TailZ);
                     else if (fetching is not null)
                         DrivingWords.PullIn(path, fetching.Object.AddChild("Past the trailer", at: PlaceAhead(fetching)).Transform);
                     else if (stop.IsLast)

@@ -1,3 +1,4 @@
+using Movaria.Game.City.Props;
 using Movaria.Game.Driving;
 using Movaria.Game.Lessons.Guidance;
 using Movaria.Game.Lessons.Loading;
@@ -7,20 +8,24 @@ using Movaria.Game.Towing;
 
 namespace Movaria.Game.Lessons.Events.Parking;
 
-/// <summary>A box on the lane in which the trailer is left.</summary>
+/// <summary>A bay at the kerb in which the trailer is left, with free kerb behind it so that car and trailer can pull in forwards.</summary>
 internal sealed class DetachTrailerLayout : EventLayout
 {
+    private const float RoomBehind = 18;
+
     public override void Furnish(SceneObject point, RouteStop stop)
     {
+        var bay = ParkLayout.ClearBay(point, stop);
+        DynamicLoadrixManager.Instance.ClearParkedCars(bay.ToWorld(-Vector3.UnitZ * RoomBehind), RoomBehind);
         // A trailer isn't left from the other side of the road.
         AddArea(point, new RouteEventForbiddenArea(), Zone(width: 2, length: 14, right: -4));
         point.Add(
             new RouteEventDetachTrailer
             {
                 Stretch = stop.Stretch(StopLayout.WarningBefore(stop), after: ParkingSpot.JustPast),
-                ParkPosition = point.AddChild("Spot").Transform,
-                Task = Advice.StopHere,
-                PositionDelta = 6.25f,
+                ParkPosition = bay,
+                Task = Advice.Park,
+                PositionDelta = 4,
             }
         );
     }

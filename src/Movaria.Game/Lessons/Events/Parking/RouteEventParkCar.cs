@@ -46,17 +46,18 @@ public class RouteEventParkCar : RouteEvent
     public override void Prepare()
     {
         base.Prepare();
-        if (_parkingHighlight.IsAlive || LevelManager.Instance.PlayerCar.Alive is not { Design.Size: var size })
+        if (_parkingHighlight.IsAlive || LevelManager.Instance.PlayerCar.Alive is not { Design.Size: var size } car)
             return;
 
-        // Cut to the car, so that wholly inside the box is good enough, whatever is being driven.
+        // Cut to the car and its trailer, so that wholly inside the box is good enough, whatever is being driven.
+        float length = size.NoseZ - car.TailZ;
         var box = GlowShapes.Box(
             size.Width + 0.4f * MathF.Sqrt(PositionDelta),
-            size.Length + 1.8f * MathF.Sqrt(PositionDelta),
+            length + 1.8f * MathF.Sqrt(PositionDelta),
             height: size.Height + 1.2f
         );
         _parkingHighlight = ParkPosition.Object.AddChild("Highlight").Add(new GlowMark { Shape = box }).Object;
-        _parkingHighlight.Transform.LocalPosition = Vector3.UnitZ * (size.NoseZ - size.Length / 2);
+        _parkingHighlight.Transform.LocalPosition = Vector3.UnitZ * (size.NoseZ - length / 2);
     }
 
     public override bool ProcessEvent()
