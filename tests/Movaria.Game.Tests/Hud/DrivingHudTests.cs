@@ -45,14 +45,14 @@ public sealed class DrivingHudTests
     }
 
     [Fact]
-    public void A_higher_limit_shows_at_once_and_a_lower_one_after_a_moment()
+    public void A_higher_limit_shows_at_once_and_a_lower_one_counts_before_it_shows()
     {
         var notice = new SpeedLimitNotice();
         notice.Step(90, 1);
         Assert.Equal(90, notice.Shown);
         notice.Step(50, 1);
         notice.Step(50, 1);
-        Assert.Equal(90, notice.Shown);
+        Assert.Equal((90, 50), (notice.Shown, notice.Counting));
         notice.Step(50, 1);
         Assert.Equal(50, notice.Shown);
     }

@@ -26,8 +26,9 @@ internal sealed class SpeedLimitSign : HudPart, IOnEveryHud
 
         _notice.Step(_roadLimit.Follow(car.Transform), Time.Delta);
 
-        // The figures that the player reads: whole km/h would exceed a limit in miles before the speedometer shows it.
-        bool isTooFast = (int)SpeedConverter.ConvertSpeed(MathF.Abs(car.Speed)) > SpeedConverter.OnSign(_notice.Shown);
+        // The sign warns of a lower limit at once, also while it still shows the old one. The figures are those that the player
+        // reads: whole km/h would exceed a limit in miles before the speedometer shows it.
+        bool isTooFast = (int)SpeedConverter.ConvertSpeed(MathF.Abs(car.Speed)) > SpeedConverter.OnSign(_notice.Counting);
         int limit = _notice.Shown == RoadLimit.None ? RoadLimit.None : SpeedConverter.OnSign(_notice.Shown);
         _sign.Show(limit, SpeedConverter.IsMetric() ? "kph" : "mph", isTooFast);
         // Beside the dial, or what stands in for it.
