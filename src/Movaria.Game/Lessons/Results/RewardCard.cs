@@ -9,8 +9,8 @@ namespace Movaria.Game.Lessons.Results;
 public sealed class RewardCard : Panel
 {
     private readonly Strings _strings;
-    private readonly Label _sum,
-        _profit;
+    private readonly Label _profit;
+    private readonly List<(Label Label, int Amount)> _amounts = [];
     private readonly Label? _coins;
     private readonly int _coinsEarned;
     private int _total;
@@ -23,10 +23,9 @@ public sealed class RewardCard : Panel
         Tint = Palette.Ink.WithAlpha(150);
         _profit = new Label(NumberFormatter.Format(result.Profit), TypeScale.FigureMedium, CurrencyLook.Money.Color).Named("Profit");
         _coins = result.Coins == 0 ? null : new Label($"{result.Coins}", TypeScale.FigureMedium, CurrencyLook.Coins.Color).Gap(right: Space.S);
-        _sum = new Label(strings.Get("RESULT_PROFIT"), TypeScale.Subheading);
         var total = new Row(10)
         {
-            _sum.Grows(),
+            new Label(strings.Get("RESULT_PROFIT"), TypeScale.Subheading).Grows(),
             result.Coins == 0 ? null : CurrencyLook.Coins.Icon(24),
             _coins,
             CurrencyLook.Money.Icon(30),
@@ -48,10 +47,11 @@ public sealed class RewardCard : Panel
         );
     }
 
-    /// <summary>A commercial has paid everything once more. The lines stay: twice the penalties would look like a second punishment.</summary>
+    /// <summary>A commercial has paid everything once more. All lines double, so that they still add up to the total.</summary>
     public void ShowDoubled()
     {
-        _sum.Text = $"{_strings.Get("RESULT_PROFIT")} ×2";
+        foreach (var (label, amount) in _amounts)
+            label.Text = NumberFormatter.Signed(2 * amount);
         _total *= 2;
         _profit.Text = NumberFormatter.Format(_total);
         _coins?.Text = $"{2 * _coinsEarned}";
@@ -70,11 +70,9 @@ public sealed class RewardCard : Panel
     {
         if (amount == 0)
             return null;
-        return new Row(Space.S)
-        {
-            new Label(_strings.Get(key), TypeScale.Body, Palette.Mist).Shrinking().Grows(),
-            new Label(NumberFormatter.Signed(amount), TypeScale.BodyStrong, amount > 0 ? Palette.Paper : Palette.Amber),
-        }.Packs(Align.Center);
+        var label = new Label(NumberFormatter.Signed(amount), TypeScale.BodyStrong, amount > 0 ? Palette.Paper : Palette.Amber);
+        _amounts.Add((label, amount));
+        return new Row(Space.S) { new Label(_strings.Get(key), TypeScale.Body, Palette.Mist).Shrinking().Grows(), label }.Packs(Align.Center);
     }
 
     private Column? NextVehicle(int starsBefore, int starsNow)
