@@ -30,6 +30,29 @@ public sealed class TowTrailerTests
     }
 
     [Fact]
+    public void Over_any_trailer_the_driver_sees_the_roof_of_his_car()
+    {
+        using var game = StartedGame.InFreeRide("fell");
+        var (host, car) = (game.Host, LevelManager.Instance.PlayerCar!);
+        var tow = car.Object.GetRequired<TowTrailer>();
+        var eye = car.Object.GetInChildren<CameraController>()!.MainCamera.Transform;
+        var roof = new Vector3(0, 0.95f * car.Design.Size.Height, car.Design.Size.TailZ);
+        foreach (string name in (string[])["box", "car-carrier"])
+        {
+            var trailer = BringTrailer(game, name);
+            tow.SyncTrailers(trailer);
+            host.StepFor(3);
+            var (middle, size) = trailer.TrailerBounds;
+            var (from, to) = (trailer.Transform.ToLocal(eye.Position), trailer.Transform.ToLocal(car.Transform.ToWorld(roof)));
+            float front = middle.Z + size.Z / 2,
+                overFront = Vector3.Lerp(from, to, (front - from.Z) / (to.Z - from.Z)).Y;
+            Assert.InRange(overFront, middle.Y + size.Y / 2, from.Y);
+            tow.DetachTrailers();
+            trailer.Object.DestroyNow();
+        }
+    }
+
+    [Fact]
     public void A_trailer_comes_along_wherever_its_car_is_put_and_is_free_once_the_car_has_gone()
     {
         using var game = StartedGame.InFreeRide("fell");

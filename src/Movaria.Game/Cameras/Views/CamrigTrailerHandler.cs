@@ -14,6 +14,7 @@ public sealed class CamrigTrailerHandler : Component
     [Inject]
     private CameraData _data;
     private VirtualCamera _camera = null!;
+    private ExteriorCamera _body = null!;
     private Framing _from,
         _to;
     private float _glided = GlideSeconds;
@@ -27,7 +28,7 @@ public sealed class CamrigTrailerHandler : Component
 
     protected override void OnCreated()
     {
-        _camera = Object.GetRequired<VirtualCamera>();
+        (_camera, _body) = (Object.GetRequired<VirtualCamera>(), Object.GetRequired<ExteriorCamera>());
         _from = _to = _data.HasTrailerAttached ? Trailer(_data.TrailerSize) : NoTrailer;
         Apply(_to);
         Listen(CameraData.TrailerAttached, OnTrailerAttached);
@@ -58,9 +59,9 @@ public sealed class CamrigTrailerHandler : Component
 
     private void GlideTo(Framing framing)
     {
-        _from = new(_camera.FollowOffset, _camera.AimOffset, _camera.ScreenPosition);
+        _from = new(_camera.FollowOffset, _camera.AimOffset, _camera.ScreenPosition, _body.Overlook);
         (_to, _glided, _uncoupledAt) = (framing, 0, null);
     }
 
-    private void Apply(Framing framing) => (_camera.FollowOffset, _camera.AimOffset, _camera.ScreenPosition) = framing;
+    private void Apply(Framing framing) => (_camera.FollowOffset, _camera.AimOffset, _camera.ScreenPosition, _body.Overlook) = framing;
 }

@@ -47,17 +47,16 @@ internal sealed class CarViews : CarFitting
     private static VirtualCamera Chase(SceneObject view, SceneObject car, CarBlueprint blueprint, float reach)
     {
         var size = blueprint.Design.Size;
-        // A lorry's own measures are those of its cab, but its driver sees no more past it than past a bus.
-        var settings = new ExteriorCameraConfiguration { Overlook = Framing.OverlookOf(size.NoseZ - blueprint.Design.RearEnd, size.Height) };
+        var settings = new ExteriorCameraConfiguration();
         var camera = view.Add(new VirtualCamera { Follow = car.Transform, LookAt = car.Transform });
+        view.Add(new ExteriorCamera { Settings = settings });
         view.Add(
             new CamrigTrailerHandler
             {
-                NoTrailer = Framing.Behind(size.NoseZ, size.TailZ, size.Height, reach, settings.StartFOV),
-                Trailer = trailer => Framing.Behind(size.NoseZ, size.TailZ - trailer.X, MathF.Max(size.Height, trailer.Y), reach, settings.StartFOV),
+                NoTrailer = Behind(size.TailZ, blueprint.Design.RearEnd, size.Height),
+                Trailer = trailer => Behind(size.TailZ - trailer.X, size.TailZ - trailer.X, MathF.Max(size.Height, trailer.Y) + Framing.OverTrailer),
             }
         );
-        view.Add(new ExteriorCamera { Settings = settings });
         view.Add(new ArrivalGlide());
         view.Add(
             new CamrigOffsetEffectsController
@@ -81,6 +80,8 @@ internal sealed class CarViews : CarFitting
             }
         );
         return camera;
+
+        Framing Behind(float tailZ, float rearEnd, float height) => Framing.Behind(size.NoseZ, tailZ, rearEnd, height, reach, settings.StartFOV);
     }
 
     private static VirtualCamera Seat(SceneObject view, Transform body, CarBlueprint blueprint)

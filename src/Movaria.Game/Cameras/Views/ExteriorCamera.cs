@@ -29,6 +29,9 @@ public sealed class ExteriorCamera() : CarCameraExtension(CameraStage.Body)
 
     public ExteriorCameraConfiguration Settings { get; init; } = new();
 
+    /// <summary>Added to the offset at town speeds.</summary>
+    public Vector3 Overlook { get; set; }
+
     private Vector3 Attitude => Car.Transform.Angles with { Z = Car.Transform.Position.Y };
 
     private float WantedOverlook => Math.Clamp((OverlookBelowKmh - Car.SpeedKmh) / (OverlookBelowKmh - FullOverlookKmh), 0, 1);
@@ -64,7 +67,7 @@ public sealed class ExteriorCamera() : CarCameraExtension(CameraStage.Body)
             heading = _last.Y - _behind.Y + _steering * Settings.SteeringRotationAngle;
         var target = Pose.At(ground, new Vector3(pitch, _last.Y, 0)).ToWorld(Camera.AimOffset);
         var offset = (Camera.FollowOffset - Camera.AimOffset) * Vector3.Lerp(Vector3.One, Settings.FollowOffsetSpeed, pace) + _followInertiaOffset;
-        offset += Settings.Overlook * _overlook;
+        offset += Overlook * _overlook;
         state.LookAt = target;
         state.Position = Pose.At(target, new Vector3(pitch, heading, 0)).ToWorld(offset);
 
@@ -72,7 +75,7 @@ public sealed class ExteriorCamera() : CarCameraExtension(CameraStage.Body)
         state.FieldOfView = float.Lerp(Settings.StartFOV, Settings.EndFOV, Math.Clamp(_speed * 1.2f / Settings.MaxSpeedFOVLimit, 0, 1));
         // A bus is seen from beside its lane. It stands as far aside in the picture, so that the road runs straight on and the
         // driver sees whether he is in his lane.
-        onScreen.X += Settings.Overlook.X * _overlook / offset.Z / (2 * Camera.Aspect * MathF.Tan(float.DegreesToRadians(state.FieldOfView / 2)));
+        onScreen.X += Overlook.X * _overlook / offset.Z / (2 * Camera.Aspect * MathF.Tan(float.DegreesToRadians(state.FieldOfView / 2)));
         state.ScreenPosition = Vector2.Clamp(state.ScreenPosition + onScreen, new(0.1f), new(0.9f));
     }
 
@@ -99,8 +102,6 @@ public sealed record ExteriorCameraConfiguration
     /// <summary>Factors on the offset at rest: lower and nearer makes the road rush, and makes up for the wider lens.</summary>
     public Vector3 FollowOffsetSpeed { get; init; } = new(1, 0.9f, 0.9f);
 
-    /// <summary>Added to the offset at town speeds.</summary>
-    public Vector3 Overlook { get; init; }
     public Vector3 FollowInertiaOffset { get; init; } = new(-0.25f, -0.1f, -0.7f);
 
     public float FollowInertiaLerpTime { get; init; } = 0.8f;

@@ -49,7 +49,7 @@ internal sealed class Crowd : Component
                 person.Begin(walker);
             }
 
-            person.Show(walker, Time.Delta, traffic.SinceStep + Time.StepFraction * Time.FixedStep, eye, _manager.Player, _pose);
+            person.Show(walker, Time.Delta, traffic.SinceStep + Time.StepFraction * Time.FixedStep, eye, traffic.Obstacles, _pose);
         }
     }
 

@@ -12,7 +12,7 @@ namespace Movaria.Traffic.Drawing;
 /// <summary>How a passer-by looks and moves.</summary>
 public sealed record WalkerLook(CharacterModel Model, ClipLibrary Clips);
 
-/// <summary>A walker of the traffic, shown as a person who gets out of the way of the player's car.</summary>
+/// <summary>A walker of the traffic, shown as a person who gets out of the way of the player's car and its trailer.</summary>
 public sealed class ShownWalker : IDisposable
 {
     /// <summary>People dissolve as they near this many metres from the camera.</summary>
@@ -48,14 +48,15 @@ public sealed class ShownWalker : IDisposable
     public void Hide() => _body.Object.Visible = false;
 
     /// <param name="sinceStep">Seconds since the traffic last moved the walker.</param>
+    /// <param name="obstacles">Of the traffic. People dodge the player's among them.</param>
     /// <param name="pose">Room to work in, shared by all.</param>
-    public void Show(Walker walker, float seconds, float sinceStep, Vector3 eye, Obstacle? car, RigPose pose)
+    public void Show(Walker walker, float seconds, float sinceStep, Vector3 eye, List<Obstacle> obstacles, RigPose pose)
     {
         var heading = walker.Heading;
         var pace = walker.IsWalking ? walker.Pace : 0;
         _onPath = Vector3.Lerp(_onPath, PlaceOf(walker) + heading * pace * sinceStep, MathF.Min(1, seconds * 6));
         var distance = Vector3.Distance(_onPath, eye);
-        var leap = car is not null && distance < 60 ? Dodge(car, seconds) : Vector3.Zero;
+        var leap = distance < 60 ? Dodge(obstacles, seconds) : Vector3.Zero;
         var isLeaping = leap != Vector3.Zero;
         // People turn on their heels, the shorter way round.
         _yaw += MathF.IEEERemainder(YawOf(isLeaping ? leap : heading) - _yaw, MathF.Tau) * MathF.Min(1, seconds * (isLeaping ? 20 : 5));
@@ -87,8 +88,19 @@ public sealed class ShownWalker : IDisposable
         return walker.Position + Vector3.UnitY * StreetSurface.KerbHeight * (1 - Math.Clamp(pastKerb / .5f, 0, 1));
     }
 
-    /// <summary>Leaves the strip that the car will cover in the next second, and strolls back afterwards.</summary>
-    private Vector3 Dodge(Obstacle car, float seconds)
+    /// <summary>Leaves the strips that car and trailer will cover in the next second, and strolls back afterwards.</summary>
+    private Vector3 Dodge(List<Obstacle> obstacles, float seconds)
+    {
+        var (leap, isClear) = (Vector3.Zero, true);
+        foreach (var obstacle in obstacles)
+            if (obstacle.IsPlayer)
+                leap += Dodge(obstacle, seconds, ref isClear);
+        if (isClear)
+            _aside -= _aside * MathF.Min(1, seconds * .5f);
+        return leap;
+    }
+
+    private Vector3 Dodge(Obstacle car, float seconds, ref bool isClear)
     {
         var right = Ground.Right(car.Heading);
         var from = _onPath + _aside - car.Position;
@@ -97,8 +109,7 @@ public sealed class ShownWalker : IDisposable
             reach = car.Length / 2 + Berth;
         var isAlongside = MathF.Abs(from.Y) < 3 && ahead < reach + MathF.Max(car.Speed, 0) && ahead > -reach + MathF.Min(car.Speed, 0);
         var missing = car.Width / 2 + Berth - MathF.Abs(beside);
-        if (!isAlongside || missing < -.3f)
-            _aside -= _aside * MathF.Min(1, seconds * .5f);
+        isClear &= !isAlongside || missing < -.3f;
         if (!isAlongside || missing <= 0)
             return Vector3.Zero;
 
