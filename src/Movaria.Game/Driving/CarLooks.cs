@@ -90,8 +90,7 @@ public sealed class CarLooks(CarBlueprint blueprint) : Placed
     protected override void OnCreated()
     {
         _car = Get<IDrivenCar>();
-        Shown = Own(blueprint.Show(_renderer));
-        Shown.IsOnShow = IsOnShow;
+        Shown = Own(blueprint.Show(_renderer, IsOnShow));
         Shown.ArchGap = Design.Body.ArchGap;
         Shown.Upholster(Design.Upholstery);
     }
