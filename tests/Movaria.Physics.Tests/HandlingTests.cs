@@ -63,6 +63,30 @@ public sealed class HandlingTests
     }
 
     [Fact]
+    public void ItsElectronicsReportOnlyWheelspinAndSlides()
+    {
+        Assert.Equal((false, false), Reported(125, time => new VehicleInput { Throttle = 0.5f, Steer = time % 0.8f < 0.3f ? 1 : 0 }));
+        Assert.Equal((false, false), Reported(25, time => new VehicleInput { Throttle = 0.2f, Steer = time < 1.5f ? 1 : 0 }));
+        Assert.Equal((true, false), Reported(0, _ => new VehicleInput { Throttle = 1 }));
+        Assert.Equal((false, true), Reported(90, time => new VehicleInput { Steer = time < 1 ? 1 : 0, HandBrake = time is > 0.5f and < 1 ? 1 : 0 }));
+
+        static (bool Wheelspin, bool Slide) Reported(float kmh, Func<float, VehicleInput> driver)
+        {
+            using var drive = new TestDrive("sports", kmh: kmh);
+            var reported = (Wheelspin: false, Slide: false);
+            drive.Run(3, Watch);
+            return reported;
+
+            VehicleInput? Watch()
+            {
+                reported.Wheelspin |= drive.Car.State.TractionActive;
+                reported.Slide |= drive.Car.State.StabilityActive;
+                return driver(drive.Time);
+            }
+        }
+    }
+
+    [Fact]
     public void GrassSlowsItDownAndRainLengthensItsStops()
     {
         using TestDrive road = new("hatchback", kmh: 72),

@@ -33,8 +33,11 @@ public sealed class VehicleState
 
     /// <summary>The steering angle that full input gives at this speed: lets a script steer by angle.</summary>
     public float SteerLimit { get; internal set; } = 1;
-    public bool AbsActive { get; internal set; }
+
+    /// <summary>Whether traction control holds back wheels that would clearly spin.</summary>
     public bool TractionActive { get; internal set; }
+
+    /// <summary>Whether stability control catches a slide.</summary>
     public bool StabilityActive { get; internal set; }
 
     /// <summary>Felt by the driver, in g: X to the right, Y up, Z forwards.</summary>

@@ -7,7 +7,7 @@ namespace Movaria.Game.Hud.Instruments;
 /// <summary>The warning lights over the speedometer. Each is there only while it is lit.</summary>
 internal sealed class TellTales : HudPart, IOnEveryHud
 {
-    // ABS and traction control work in pulses; their lamp stays on between them.
+    // Traction and stability control work in pulses; their lamp stays on between them.
     private const float Afterglow = 0.6f;
 
     private readonly Row _row = new Row(Space.S).Packs(Align.Center);
@@ -32,7 +32,7 @@ internal sealed class TellTales : HudPart, IOnEveryHud
 
     protected override void OnFrame(VehicleController car)
     {
-        if (car.SpeedKmh > 20 && (car.State.AbsActive || car.State.TractionActive || car.State.StabilityActive))
+        if (car.SpeedKmh > 20 && (car.State.TractionActive || car.State.StabilityActive))
             _slippedAt = Time.Now;
 
         var mode = Hud.CarControlButtonsPanel.DriveModeButton;

@@ -10,6 +10,8 @@ internal sealed class StabilityControl(VehicleSpec spec)
 
     /// <summary>What is left of the driver's throttle.</summary>
     public float ThrottleFactor { get; private set; } = 1;
+
+    /// <summary>Whether it catches a slide, not just steadies the car after a touch on the steering.</summary>
     public bool IsActive { get; private set; }
 
     /// <param name="turnRate">Radians per second, positive to the right.</param>
@@ -39,7 +41,7 @@ internal sealed class StabilityControl(VehicleSpec spec)
         Braking[outerFront] = MathF.Min(error * 2.2f, 0.5f) * weight * strength;
         Braking[outerFront + 2] = Braking[outerFront] * 0.25f;
         ThrottleFactor = Math.Clamp(1 - 3 * error * strength, 0, 1);
-        // A touch that nobody feels lights no lamp.
-        IsActive = error > 0.04f;
+        // In a fast bend the tail runs a few degrees wide without sliding; in a tight one it cuts the corner.
+        IsActive = -slideAngle * MathF.Sign(turnRate) > 5;
     }
 }

@@ -57,7 +57,8 @@ internal sealed class Driveline(VehicleSpec spec)
         if (command.TractionSlip > 0 && Gearbox.Gear != 0 && torque > 0)
         {
             float limit = TorqueTheRoadTakes(wheels) * command.TractionSlip;
-            TractionActive = MathF.Min(torque, clutch) > limit && throttle > 0.1f;
+            // A little too much torque would hardly spin the wheels.
+            TractionActive = MathF.Min(torque, clutch) > 1.5f * limit && throttle > 0.1f;
             torque = MathF.Min(torque, limit);
             clutch = MathF.Min(clutch, limit);
         }

@@ -36,7 +36,6 @@ internal sealed class WheelSet
     public bool IsSimple { get; set; }
 
     public bool HasAbs { get; set; } = true;
-    public bool AbsActive { get; private set; }
 
     /// <summary>Makes the suspension firmer or softer than the record says.</summary>
     public float DamperScale { get; set; } = 1;
@@ -118,16 +117,10 @@ internal sealed class WheelSet
             float limit = wheel.Tyre.PeakForce * wheel.Axle.Tyre.Radius * MathF.Sqrt(1 - side * side) * 0.985f;
             if (wheel.GripUse > 1.15f)
                 limit *= 0.6f;
-            if (torque > limit)
-            {
-                torque = limit;
-                AbsActive = true;
-            }
+            torque = MathF.Min(torque, limit);
         }
         wheel.BrakeTorque = torque + handBrakeTorque + rolling;
     }
-
-    public void ClearAbs() => AbsActive = false;
 
     /// <summary>Wheels as they are on level ground at a given speed, so that a new place gives no jolt.</summary>
     public void Reset(float forwardSpeed)
