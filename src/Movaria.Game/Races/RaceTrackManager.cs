@@ -52,25 +52,31 @@ public sealed partial class RaceTrackManager : Manager<RaceTrackManager>, IRespa
     private static int Laps => Math.Max(1, Race.Laps);
 
     /// <summary>The finish line in a lap's last moment, and each other checkpoint in its turn. All else is ignored.</summary>
-    public void CheckpointHit(SceneObject checkpoint)
+    /// <param name="isCut">The car has passed it on the inner side of the bend, beyond the kerb.</param>
+    public void CheckpointHit(SceneObject checkpoint, bool isCut = false)
     {
         if (GameStateManager.Mode is { ID: GameStateID.Multiplayer })
             return;
 
         int index = _checkpoints.IndexOf(checkpoint);
+        // Whoever comes from elsewhere has left another part of the track, or drives back.
+        if (isCut && index != _lastPassed + 1)
+            return;
+
         bool hasLeftOut = !AreNeighbours(index, _lastPassed);
         IsPastBesideLine = index > 0 && (_lastPassed < 0 || index < _lastPassed - _checkpoints.Count / 2);
         IsGoingBack = index == (_lastPassed + _checkpoints.Count - 1) % _checkpoints.Count;
         _lastPassed = index;
         if (!_checkpointsHit.Contains(checkpoint))
         {
-            if (index == _currentCheckpointIndex)
+            if (index == _currentCheckpointIndex && !isCut)
             {
                 _checkpointsHit.Add(checkpoint);
                 _currentCheckpointIndex++;
                 IsLapCut = false;
             }
-            else if (hasLeftOut)
+            // One cut can miss several.
+            else if (hasLeftOut || (isCut && !IsLapCut))
                 TellOfMiss();
         }
         else if (index == 0 && _checkpointsHit.Count == _checkpoints.Count)

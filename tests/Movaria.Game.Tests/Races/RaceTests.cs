@@ -97,6 +97,50 @@ public sealed class RaceTests : IDisposable
     }
 
     [Fact]
+    public void WhoeverCutsACornerIsToldThereAndOnce_ButNotWhoeverIsCarriedOutOfTheBendBefore()
+    {
+        var car = LevelManager.Instance.PlayerCar!;
+        var circuit = Circuit.Of(CityMap.Instance.Network)!.Line;
+        StartRace();
+        // Out of right-hand bends, which left-hand ones follow.
+        Hit(0..9);
+        Pass(9);
+        Hit(10..22);
+        Pass(22);
+        Hit(23..24);
+        Assert.Equal((0, false), (_misses, Race.IsLapCut));
+
+        Pass(24);
+        Assert.Equal((1, true), (_misses, Race.IsLapCut));
+        Pass(25);
+        Hit(26..27);
+        Assert.Equal(1, _misses);
+
+        _game.Host.Get<Messenger>().Publish(Topics.Respawn.RESPAWN_CAR);
+        _game.Host.StepFor(0.2f);
+        Hit(24..26);
+        // Back from there, and off another part of the track.
+        Pass(24);
+        Pass(36);
+        Assert.Equal((1, false), (_misses, Race.IsLapCut));
+
+        void Hit(Range checkpoints)
+        {
+            foreach (var checkpoint in _checkpoints[checkpoints])
+                Race.CheckpointHit(checkpoint);
+        }
+
+        // To the left of the track, on the grass.
+        void Pass(int checkpoint)
+        {
+            float along = circuit.Length * checkpoint / _checkpoints.Length;
+            var way = circuit.DirectionAt(along);
+            car.Teleport(Pose.Facing(circuit.At(along) - 14 * Ground.Right(way) - 6 * way, way), speed: 20);
+            _game.Host.StepFor(0.5f);
+        }
+    }
+
+    [Fact]
     public void WhoeverPassesBesideTheLineIsToldAtTheNextCheckpoint_AndRTakesHimBack()
     {
         var line = _checkpoints[0].Transform;
