@@ -184,6 +184,28 @@ public sealed class ShaderPictureTests
         Assert.True(middle.Green > 2 * middle.Red, $"It is {middle}");
     }
 
+    /// <summary>From afar the road is drawn in a coarser form, which may lie a little higher than the road itself.</summary>
+    [Theory]
+    [InlineData(ViewKind.Plain)]
+    [InlineData(ViewKind.Full)]
+    public void A_mark_far_off_does_not_sink_into_a_coarser_road(ViewKind kind)
+    {
+        using var display = OpenOrSkip();
+        using var renderer = new Renderer(display.Gl, (_, _, make) => make(), hasCard: false);
+        renderer.Define(new Material("Mark") { Albedo = new(0, .5f, 0), Pass = DrawPass.Decal });
+        foreach (var (material, height) in new[] { ("Asphalt", .04f), ("Mark", 0) })
+        {
+            var sheet = new MeshBuilder();
+            sheet.Patch(material, new Frame(Vector3.Zero, Vector2.UnitY), -9, 9, -9, 9, height);
+            renderer.Add(renderer.AddModel(sheet.Mesh), Matrix4x4.Identity);
+        }
+        using var view = renderer.CreateView(Width, Height, kind);
+        renderer.Render(Camera.LookAt(new(0, 12, -30), Vector3.Zero), view);
+        byte[] picture = renderer.ReadPicture(view);
+        int middle = (Height / 2 * Width + Width / 2) * 4;
+        Assert.True(picture[middle + 1] > 2 * picture[middle], $"It is {picture[middle]}, {picture[middle + 1]}, {picture[middle + 2]}");
+    }
+
     /// <summary>A pane of glass over the picture that was drawn last.</summary>
     private static SKBitmap DrawInterface(Display display, Renderer renderer)
     {

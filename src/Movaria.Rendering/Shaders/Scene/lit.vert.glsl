@@ -61,7 +61,7 @@ void main() {
     gl_Position = uShadowMatrix * vec4(vWorld, 1.);
     gl_Position.z = max(gl_Position.z, -gl_Position.w);   // casters behind the near plane still throw shadows
 #elif defined(DECAL)
-    gl_Position = frame.viewProjection * vec4(mix(frame.eye, vWorld, .9985), 1.);   // pulled towards the eye, it flickers at no distance
+    gl_Position = frame.viewProjection * vec4(lifted(vWorld, vNormal), 1.);
 #else
 #ifdef CUTOUT
     gl_Position = frame.viewProjection * vec4(vWorld, 1.);
