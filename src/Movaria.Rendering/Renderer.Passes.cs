@@ -129,7 +129,7 @@ public sealed unsafe partial class Renderer
         if (full)
         {
             Draw(list[DrawPass.Decal], _lit[DrawPass.Decal]);
-            Draw(list[DrawPass.Glow], _lit[DrawPass.Decal]);
+            Draw(list[DrawPass.TopDecal], _lit[DrawPass.Decal]);
             if (Environment.Room is null)
             {
                 _gl.BindVertexArray(_emptyVertexArray);

@@ -110,7 +110,7 @@ public sealed unsafe partial class Renderer : IDisposable
         _shadows = new ShadowCascades(gl);
         _post = new PostChain(gl, _shaders, _white.Id);
         _visibleBuffer = new TextureBuffer<uint>(gl, SizedInternalFormat.R32ui);
-        foreach (var pass in Enum.GetValues<DrawPass>().Where(pass => pass != DrawPass.Glow)) // it has the decals' shader
+        foreach (var pass in Enum.GetValues<DrawPass>().Where(pass => pass != DrawPass.TopDecal)) // it has the decals' shader
             _lit[pass] = _shaders.Add("lit.vert", "lit.frag", pass.ToString().ToUpperInvariant()).WithSamplers(Units.Samplers);
         _depth = _shaders.Add("lit.vert", "depth.frag", "SHADOW").WithSamplers(Units.Samplers);
         _depthCutout = _shaders.Add("lit.vert", "depth.frag", "SHADOW", "CUTOUT").WithSamplers(Units.Samplers);

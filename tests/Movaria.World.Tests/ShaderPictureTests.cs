@@ -168,7 +168,7 @@ public sealed class ShaderPictureTests
     {
         using var display = OpenOrSkip();
         using var renderer = new Renderer(display.Gl, (_, _, make) => make(), hasCard: false);
-        renderer.Define(new Material("Arrow") { Albedo = new(0, .5f, 0), Pass = DrawPass.Glow });
+        renderer.Define(new Material("Arrow") { Albedo = new(0, .5f, 0), Pass = DrawPass.TopDecal });
         // What comes first is drawn first, unless its pass says otherwise.
         foreach (var (material, height) in new[] { ("Arrow", .04f), ("AsphaltPatch", .006f), ("Asphalt", 0) })
         {

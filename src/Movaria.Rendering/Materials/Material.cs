@@ -7,8 +7,8 @@ public enum DrawPass
     Cutout,
     Decal,
 
-    /// <summary>Light on the road: decals that lie on top of all others, so that no patch or line hides them.</summary>
-    Glow,
+    /// <summary>Light on the road, and smoke above it: drawn after all other decals, so that no patch or line hides them.</summary>
+    TopDecal,
 
     /// <summary>Bars with gaps between them, as of a fence. What is finer than a pixel becomes a veil; cut out sharply it would break into crumbs that crawl.</summary>
     Bars,

@@ -25,7 +25,7 @@ internal enum Traits
     Solid = 2097152,
 
     /// <summary>A decal on top of all others.</summary>
-    Glow = 4194304,
+    TopDecal = 4194304,
 
     /// <summary>Beyond the shadows, and beyond where anybody sees how deep windows are: the same picture for less.</summary>
     Far = 524288,

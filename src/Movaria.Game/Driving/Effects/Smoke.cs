@@ -32,7 +32,8 @@ public sealed class Smoke : Component
 
     protected override void OnCreated()
     {
-        _disc = _renderer.AddModel(SoftDisc());
+        // In a coarser form the rings that make it soft would be gone, and triangles with hard edges left.
+        _disc = _renderer.AddModel(new PackedModel(SoftDisc()).KeepWhole());
         _clouds = new Cloud[Most];
         foreach (ref var cloud in _clouds.AsSpan())
         {

@@ -23,7 +23,7 @@ public static class GlowShapes
             Albedo = colour * 0.35f,
             Emission = colour * 0.85f,
             Roughness = 1,
-            Pass = DrawPass.Glow,
+            Pass = DrawPass.TopDecal,
         };
         renderer.Define(glow);
         renderer.Define(glow with { Name = BeaconSlot });

@@ -227,7 +227,7 @@ internal static class VehicleMaterials
             {
                 Albedo = new(.72f),
                 Roughness = 1,
-                Pass = DrawPass.Decal,
+                Pass = DrawPass.TopDecal,
             },
             new("SkidMark")
             {
