@@ -77,6 +77,7 @@ public sealed partial class VehicleSimulation
             throttle,
             demand,
             _input.Brake > 0.05f,
+            MathF.Abs(State.Acceleration.X) > 0.25f,
             // Braked wheels turn too slowly to tell the gear.
             MathF.Max(_driveline.WheelSpeed(_wheels.Wheels), speed / radius),
             slips,

@@ -33,17 +33,18 @@ public sealed class AutomaticTests
     }
 
     [Theory]
-    [InlineData("skim", 0, 1)]
-    [InlineData("skim", 1, 0)]
-    [InlineData("tumble", 0, 1)]
-    [InlineData("tumble", 1, 0)]
-    public void Who_lifts_for_a_bend_keeps_his_gear_and_who_goes_on_rolling_gets_another_one_at_once(string id, int mode, int shifts)
+    [InlineData("skim", 0, null, 1)]
+    [InlineData("skim", 0, Key.D, 0)]
+    [InlineData("skim", 1, null, 0)]
+    [InlineData("tumble", 0, null, 1)]
+    [InlineData("tumble", 1, null, 0)]
+    public void Who_lifts_for_a_bend_keeps_his_gear_and_who_goes_on_rolling_gets_another_one_at_once(string id, int mode, Key? steering, int shifts)
     {
         using var game = new StartedGame(new ProvingGround { Car = id });
         var (host, car) = (game.Host, Start(mode, kmh: 60));
         GearsWhile(host, 4, Key.W);
         Assert.Single(GearsWhile(host, 0.8f));
-        Assert.Equal(shifts, GearsWhile(host, 1.7f).Count - 1);
+        Assert.Equal(shifts, GearsWhile(host, 1.7f, steering).Count - 1);
     }
 
     private static VehicleController Start(int mode, int kmh)
