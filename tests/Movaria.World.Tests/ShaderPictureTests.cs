@@ -164,46 +164,29 @@ public sealed class ShaderPictureTests
     [Theory]
     [InlineData(ViewKind.Plain)]
     [InlineData(ViewKind.Full)]
-    public void Light_on_the_road_lies_on_top_of_its_patches(ViewKind kind)
+    public void Marks_on_the_road_are_seen_from_near_and_far(ViewKind kind)
     {
         using var display = OpenOrSkip();
-        using var renderer = new Renderer(display.Gl, (_, _, make) => make(), hasCard: false);
-        renderer.Define(new Material("Arrow") { Albedo = new(0, .5f, 0), Pass = DrawPass.TopDecal });
-        // What comes first is drawn first, unless its pass says otherwise.
-        foreach (var (material, height) in new[] { ("Arrow", .04f), ("AsphaltPatch", .006f), ("Asphalt", 0) })
-        {
-            var sheet = new MeshBuilder();
-            sheet.Patch(material, new Frame(Vector3.Zero, Vector2.UnitY), -9, 9, -9, 9, height);
-            renderer.Add(renderer.AddModel(sheet.Mesh), Matrix4x4.Identity);
-        }
-        using var view = renderer.CreateView(Width, Height, kind);
-        renderer.Render(Camera.LookAt(new(0, 3, -4), Vector3.Zero), view);
-        renderer.Show(view, Width, Height);
-        using var drawn = Read(display.Gl);
-        var middle = drawn.GetPixel(Width / 2, Height / 2);
-        Assert.True(middle.Green > 2 * middle.Red, $"It is {middle}");
-    }
+        // What comes first is drawn first, unless its pass says otherwise: no patch hides light.
+        Look(new(0, 3, -4), DrawPass.TopDecal, ("Mark", .04f), ("AsphaltPatch", .006f), ("Asphalt", 0));
+        // From afar the road is drawn in a coarser form, which may lie a little higher than the road itself.
+        Look(new(0, 12, -30), DrawPass.Decal, ("Asphalt", .04f), ("Mark", 0));
 
-    /// <summary>From afar the road is drawn in a coarser form, which may lie a little higher than the road itself.</summary>
-    [Theory]
-    [InlineData(ViewKind.Plain)]
-    [InlineData(ViewKind.Full)]
-    public void A_mark_far_off_does_not_sink_into_a_coarser_road(ViewKind kind)
-    {
-        using var display = OpenOrSkip();
-        using var renderer = new Renderer(display.Gl, (_, _, make) => make(), hasCard: false);
-        renderer.Define(new Material("Mark") { Albedo = new(0, .5f, 0), Pass = DrawPass.Decal });
-        foreach (var (material, height) in new[] { ("Asphalt", .04f), ("Mark", 0) })
+        void Look(Vector3 from, DrawPass pass, params (string Material, float Height)[] sheets)
         {
-            var sheet = new MeshBuilder();
-            sheet.Patch(material, new Frame(Vector3.Zero, Vector2.UnitY), -9, 9, -9, 9, height);
-            renderer.Add(renderer.AddModel(sheet.Mesh), Matrix4x4.Identity);
+            using var renderer = new Renderer(display.Gl, (_, _, make) => make(), hasCard: false);
+            renderer.Define(new Material("Mark") { Albedo = new(0, .5f, 0), Pass = pass });
+            foreach (var (material, height) in sheets)
+            {
+                var sheet = new MeshBuilder();
+                sheet.Patch(material, new Frame(Vector3.Zero, Vector2.UnitY), -9, 9, -9, 9, height);
+                renderer.Add(renderer.AddModel(sheet.Mesh), Matrix4x4.Identity);
+            }
+            using var view = renderer.CreateView(Width, Height, kind);
+            renderer.Render(Camera.LookAt(from, Vector3.Zero), view);
+            byte[] middle = renderer.ReadPicture(view)[((Height / 2 * Width + Width / 2) * 4)..][..3];
+            Assert.True(middle[1] > 2 * middle[0], $"{pass}: {string.Join(", ", middle)}");
         }
-        using var view = renderer.CreateView(Width, Height, kind);
-        renderer.Render(Camera.LookAt(new(0, 12, -30), Vector3.Zero), view);
-        byte[] picture = renderer.ReadPicture(view);
-        int middle = (Height / 2 * Width + Width / 2) * 4;
-        Assert.True(picture[middle + 1] > 2 * picture[middle], $"It is {picture[middle]}, {picture[middle + 1]}, {picture[middle + 2]}");
     }
 
     /// <summary>A pane of glass over the picture that was drawn last.</summary>

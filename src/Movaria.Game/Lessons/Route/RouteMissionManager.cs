@@ -89,7 +89,7 @@ public sealed class RouteMissionManager : GenericMissionTypeManager, IRespawnGui
 
     private void ShowWay(RouteProgress progress)
     {
-        // Arrows lead only forwards.
+        // Arrows lead only forwards. Who had left the route may still see those that led him back.
         if (RunningEvent is { IsToReverse: true })
         {
             var nothing = (progress.Route, 0, 0);
