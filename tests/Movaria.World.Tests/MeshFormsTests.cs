@@ -91,22 +91,6 @@ public sealed class MeshFormsTests
     }
 
     [Fact]
-    public void AMaterialThatIsKeptWholeIsSoInEachFormWhileTheOthersGetCoarser()
-    {
-        PackedModel usual = new(Ball(1)),
-            shown = new(Ball(1));
-        shown.KeepWhole(["BodyPaint"]);
-        var (before, after) = (usual.Levels[0], shown.Levels[0]);
-        Assert.Equal(before.Forms.Errors, after.Forms.Errors);
-        for (int form = 0; form < after.Forms.Errors.Length; form++)
-            foreach (var (was, part) in before.Forms.Parts.Zip(after.Forms.Parts))
-                Assert.Equal(
-                    before.Forms.Indices[was.Forms[shown.Slots[part.Slot] == "BodyPaint" ? 0 : form].First..][..part.Forms[form].Count],
-                    after.Forms.Indices[part.Forms[form].First..part.Forms[form].End]
-                );
-    }
-
-    [Fact]
     public void FineDetailsAreLeftOutWhereTheyWouldBeThinnerThanAPixel()
     {
         var mesh = Ball(1);

@@ -42,9 +42,9 @@ public sealed record CarBlueprint(string VariationId, BodyKit? Kit, Workshop Wor
     }
 
     /// <summary>Uploads its meshes at once, unless that has been done ahead.</summary>
-    public ShownCar Show(Renderer renderer, bool isOnShow)
+    public ShownCar Show(Renderer renderer)
     {
-        Shown ??= new ShownCar(renderer, Pieces, isOnShow) { Visible = false };
+        Shown ??= new ShownCar(renderer, Pieces) { Visible = false };
         Pieces = [];
         return Shown;
     }

@@ -90,7 +90,8 @@ public sealed class CarLooks(CarBlueprint blueprint) : Placed
     protected override void OnCreated()
     {
         _car = Get<IDrivenCar>();
-        Shown = Own(blueprint.Show(_renderer, IsOnShow));
+        Shown = Own(blueprint.Show(_renderer));
+        Shown.IsOnShow = IsOnShow;
         Shown.ArchGap = Design.Body.ArchGap;
         Shown.Upholster(Design.Upholstery);
     }

@@ -98,21 +98,6 @@ internal sealed class MeshForms
         );
     }
 
-    /// <summary>With all triangles of some slots in every form.</summary>
-    public MeshForms WithWhole(Predicate<int> isWhole)
-    {
-        var indices = new List<int>(Indices.Length);
-        MeshPart[] parts = [.. Parts.Select(part => part with { Forms = new IndexRange[Errors.Length] })];
-        for (var form = 0; form < Errors.Length; form++)
-        for (var i = 0; i < parts.Length; i++)
-        {
-            var range = Parts[i].Forms[isWhole(parts[i].Slot) ? 0 : form];
-            parts[i].Forms[form] = range with { First = indices.Count };
-            indices.AddRange(Indices.AsSpan(range.First, range.Count));
-        }
-        return new([.. indices], Errors, parts);
-    }
-
     /// <summary>Sorts the triangles of each slot, and returns the cell of each.</summary>
     private static int[] SortByCell(PackedVertex[] vertices, int[] indices, float size)
     {

@@ -63,13 +63,6 @@ public sealed class PackedModel
         return this;
     }
 
-    /// <summary>Draws these materials whole at any distance, and the others in their coarser forms.</summary>
-    public void KeepWhole(string[] materials)
-    {
-        foreach (var level in Levels)
-            level.Forms = level.Forms.WithWhole(slot => materials.Contains(Slots[slot]));
-    }
-
     /// <summary>Makes the coarser forms now, for what isn't worth a place in <see cref="KeptForms"/>; otherwise its first frame would wait for them.</summary>
     /// <param name="pool">Lends the memory for the work.</param>
     public void MakeForms(ScratchPool pool) => Parallel.ForEach(Levels, level => level.MakeForms(pool));

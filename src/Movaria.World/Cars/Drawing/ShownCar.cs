@@ -25,9 +25,9 @@ public sealed class ShownCar : IDisposable
     private readonly Dictionary<string, Vector3> _glows = [];
     private readonly float[] _open = new float[Enum.GetValues<Slot>().Length];
 
-    public ShownCar(Renderer renderer, IEnumerable<PackedPiece> pieces, bool isOnShow = false)
+    public ShownCar(Renderer renderer, IEnumerable<PackedPiece> pieces)
     {
-        (_renderer, IsOnShow) = (renderer, isOnShow);
+        _renderer = renderer;
         CarMaterials.Define(renderer);
         foreach (var piece in pieces)
             Add(piece);
@@ -100,11 +100,8 @@ public sealed class ShownCar : IDisposable
     /// <summary>Whether any part is made of this material.</summary>
     public bool Has(string slot) => _pieces.Exists(piece => piece.Model.Slots.Contains(slot));
 
-    /// <summary>
-    /// It stands for sale or for a change, and is seen from near by. In coarser forms of its paint the lamps' reflections
-    /// would be jagged, and what is tried on gets no coarser forms at all.
-    /// </summary>
-    public bool IsOnShow { get; }
+    /// <summary>It stands for sale or for a change: what is tried on is seen from near by, and gets no coarser forms.</summary>
+    public bool IsOnShow { get; set; }
 
     /// <summary>Shows a part in place of the one its slot holds; nothing else is touched.</summary>
     public void Replace(CarPart part)
@@ -172,8 +169,6 @@ public sealed class ShownCar : IDisposable
         if (packed.Mesh.IsEmpty)
             return;
 
-        if (IsOnShow)
-            packed.Mesh.KeepWhole(CarMaterials.Paints);
         var model = _renderer.AddModel(packed.Mesh);
         packed.Mesh.DropGeometry();
         // Its mesh is on the GPU now.
