@@ -25,7 +25,7 @@ internal sealed class DetachTrailerLayout : EventLayout
                 Stretch = stop.Stretch(StopLayout.WarningBefore(stop), after: ParkingSpot.JustPast),
                 ParkPosition = bay,
                 Task = Advice.Park,
-                PositionDelta = 2.25f,
+                PositionDelta = 4,
             }
         );
     }
