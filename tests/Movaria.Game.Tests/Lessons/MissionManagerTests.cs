@@ -214,9 +214,9 @@ public sealed class MissionManagerTests
     }
 
     [Fact]
-    public void The_instructor_asks_for_the_indicator_until_the_turn_is_done()
+    public void The_instructor_asks_for_the_indicator_until_the_turn_is_done_and_again_of_who_backs_into_it()
     {
-        using var game = Start(new LessonOpening { Number = 2 });
+        using var game = Start(new LessonOpening { Number = 2 }, isJudged: true);
         var (host, route) = (game.Host, game.Host.World.Find<RouteMissionManager>()!.Progress!.Route);
         LevelManager.Instance.VehicleControllerManager.SeatbeltOn = true;
         LevelManager.Instance.PlayerCar!.Engine.StartStop();
@@ -228,9 +228,9 @@ public sealed class MissionManagerTests
         Carry(host, start + 0.65f * turn.Length, start + turn.Length);
         Assert.NotEqual(Advice.SignalLeft, host.World.Find<Instructor>()!.Care);
 
-        // Nor again after backing up a little.
-        Carry(host, start + 0.5f * turn.Length, start + 0.65f * turn.Length);
-        Assert.NotEqual(Advice.SignalLeft, host.World.Find<Instructor>()!.Care);
+        // Then he is judged for it once more.
+        Put(host, Pose.Facing(turn.Curve.At(1), turn.Curve.DirectionAt(1)), seconds: 0.2f);
+        Assert.Equal(Advice.SignalLeft, host.World.Find<Instructor>()!.Care);
         Assert.Empty(game.Complaints);
     }
 
@@ -260,6 +260,10 @@ public sealed class MissionManagerTests
         var (host, route) = (game.Host, game.Host.World.Find<RouteMissionManager>()!.Progress!.Route);
         var change = Cue.Along(route).First(cue => cue.Way == Advice.LaneLeft);
         Carry(host, 0, change.Start + 1);
+        Assert.Equal(Advice.SignalLaneLeft, host.World.Find<Instructor>()!.Way);
+        LevelManager.Instance.PlayerCar!.Engine.StartStop();
+        LevelManager.Instance.VehicleControllerManager.ToggleLeftBlinkerState();
+        host.StepFor(0.1f);
         Assert.Equal(Advice.LaneLeft, host.World.Find<Instructor>()!.Way);
         var (car, lane) = (LevelManager.Instance.PlayerCar!.Transform, change.Lane!);
         foreach (float beside in (float[])[0, -2, 2.6f])
@@ -314,12 +318,34 @@ public sealed class MissionManagerTests
         {
             Put(host, Pose.Facing(node.worldPosition, node.Direction), seconds: 0.05f, speed: 30);
             var instructor = host.World.Find<Instructor>()!;
-            Assert.Equal(instructor.Way == Advice.LaneLeft, instructor.Care == Advice.SignalLeft);
-            if (instructor.Way == Advice.LaneLeft)
+            if (instructor.Way == Advice.SignalLaneLeft)
                 toldAt.Add(change.Start - route.Metres[i]);
         }
 
         Assert.InRange(toldAt.Max(), 25, 45);
+    }
+
+    [Fact]
+    public void Who_drives_beside_the_arrows_is_told_to_signal_and_come_back_unless_he_overtakes()
+    {
+        using var game = Start(new LessonOpening { Map = "Highway_Europe" });
+        var (host, route) = (game.Host, game.Host.World.Find<RouteMissionManager>()!.Progress!.Route);
+        LevelManager.Instance.PlayerCar!.Engine.StartStop();
+        LevelManager.Instance.VehicleControllerManager.SeatbeltOn = true;
+        var cues = Cue.Along(route);
+        var (node, metres) = route
+            .Nodes.Zip(route.Metres)
+            .First(place => place.First.Lane.Left is not null && !cues.Exists(cue => cue.End > place.Second - 50 && cue.Start < place.Second + 250));
+        Carry(host, 0, metres);
+        Assert.Equal(Advice.Follow, host.World.Find<Instructor>()!.Way);
+
+        var beside = Pose.Facing(node.worldPosition - node.Lane.Road!.Kind.LaneWidth * Ground.Right(node.Direction), node.Direction);
+        CityMap.Instance.Traffic.Clear(node.worldPosition, radius: 400);
+        Put(host, beside, seconds: 0.1f, speed: 25);
+        Assert.Equal(Advice.SignalLaneRight, host.World.Find<Instructor>()!.Way);
+        CityMap.Instance.Traffic.Obstacles.Add(new() { Position = node.worldPosition + 60 * node.Direction, Heading = node.Direction });
+        Put(host, beside, seconds: 0.3f, speed: 25);
+        Assert.Equal(Advice.Follow, host.World.Find<Instructor>()!.Way);
     }
 
     [Fact]
@@ -493,12 +519,13 @@ public sealed class MissionManagerTests
         Assert.Empty(game.Complaints);
     }
 
-    private static StartedGame Start(LessonOpening opening)
+    /// <param name="isJudged">By the rules over its junctions. Without them, a car can be put anywhere.</param>
+    private static StartedGame Start(LessonOpening opening, bool isJudged = false)
     {
         var game = new StartedGame(opening, prepare: host =>
             host.Get<Assets>().Add<Template>(RulesFeature.GlobalRules, rules => rules.Add(new TrafficRulesManager()))
         );
-        WaitForRoute(game.Host);
+        WaitForRoute(game.Host, isJudged);
         return game;
     }
 
@@ -508,14 +535,15 @@ public sealed class MissionManagerTests
         WaitForRoute(host);
     }
 
-    private static void WaitForRoute(GameHost host)
+    private static void WaitForRoute(GameHost host, bool isJudged = false)
     {
         host.StepUntil(() => Mission.InMission && GPSSystem.Instance.Line.IsShown);
         var (cutscene, skips) = (host.World.Find<MissionCutscene>()!, 0);
         cutscene.OnSkipped += () => skips++;
         cutscene.Skip();
         Assert.Equal(1, skips);
-        host.World.FindObject("Rules").Alive?.Destroy();
+        if (!isJudged)
+            host.World.FindObject("Rules").Alive?.Destroy();
     }
 
     private static void Carry(GameHost host, float from, float to, LessonRoute? along = null)

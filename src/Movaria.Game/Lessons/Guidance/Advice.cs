@@ -27,6 +27,8 @@ public sealed record Advice(string TextKey, Symbol Symbol, params DrivingAction[
         TurnRight = new("HINT_LESSON_TURN_RIGHT", Symbol.ArrowRightTop),
         LaneLeft = new("HINT_LESSON_LANE_LEFT", Symbol.ArrowTopLeft),
         LaneRight = new("HINT_LESSON_LANE_RIGHT", Symbol.ArrowTopRight),
+        SignalLaneLeft = new("HINT_LESSON_SIGNAL_LANE_LEFT", Symbol.ArrowTopLeft, BlinkerLeft),
+        SignalLaneRight = new("HINT_LESSON_SIGNAL_LANE_RIGHT", Symbol.ArrowTopRight, BlinkerRight),
         FirstExit = new("HINT_LESSON_FIRST_EXIT", Symbol.RotateLeft),
         SecondExit = new("HINT_LESSON_SECOND_EXIT", Symbol.RotateLeft),
         ThirdExit = new("HINT_LESSON_THIRD_EXIT", Symbol.RotateLeft),

@@ -15,21 +15,25 @@ public sealed partial class BlinkerUsageRule
     private const float LinedUp = 15,
         Taken = 45;
 
-    private TurnLane? _turn;
     private BlinkerState _forceBlinkerState;
     private bool _hasSignalled,
         _hasMisled,
         _blinkerTurnedOffDuringTurn,
         _isTurnDone;
 
+    /// <summary>None for the rule about changes of lane.</summary>
+    public TurnLane? Turn { get; private init; }
+
     public static void LayOver(SceneObject parent, TurnLane turn)
     {
-        var rule = new BlinkerUsageRule { _turn = turn, _forceBlinkerState = turn.Signal };
+        var rule = new BlinkerUsageRule { Turn = turn, _forceBlinkerState = turn.Signal };
         RuleZone.Add(parent, rule, turn.Curve.At(0), turn.Curve.DirectionAt(0), JunctionZones.Outline(turn.Junction));
     }
 
-    /// <summary>Whether a car that has come into this turn may end its signal.</summary>
-    public static bool IsDone(TurnLane turn, VehicleController car) =>
+    /// <summary>Whether a car that is past the line still has to signal: it is being judged, or would be as soon as it drives on.</summary>
+    public bool WantsSignal(VehicleController car) => TrafficRulesManager.Instance.ActiveRules.Contains(this) ? !_isTurnDone : Concerns(car);
+
+    private static bool IsDone(TurnLane turn, VehicleController car) =>
         MathF.Abs(Ground.Turn(turn.Curve.DirectionAt(0), car.Transform.Forward)) > FullTurn
         || OffNewRoad(turn, car) < LinedUp
         || (OffNewRoad(turn, car) < Taken && Vector3.Dot(NoseOf(car) - turn.To.Curve.At(0), turn.To.Curve.DirectionAt(0)) > 0);
@@ -42,7 +46,7 @@ public sealed partial class BlinkerUsageRule
 
     private void WatchTurn()
     {
-        _isTurnDone |= IsDone(_turn!, Car);
+        _isTurnDone |= IsDone(Turn!, Car);
         Car.Lights.IsInTurn = !_isTurnDone;
         if (Blinker == _forceBlinkerState)
             (_hasSignalled, _blinkerTurnedOffDuringTurn) = (true, _blinkerTurnedOffDuringTurn && _isTurnDone);
@@ -56,7 +60,7 @@ public sealed partial class BlinkerUsageRule
     {
         // Who leaves the route here needs another signal, or none.
         bool hasTakenIt =
-            OffNewRoad(_turn!, Car) < Taken && Vector3.Distance(Car.Transform.Position, _turn!.Curve.At(_turn.Length)) < 4 + Car.Design.Size.Length;
+            OffNewRoad(Turn!, Car) < Taken && Vector3.Distance(Car.Transform.Position, Turn!.Curve.At(Turn.Length)) < 4 + Car.Design.Size.Length;
         if (_forceBlinkerState == BlinkerState.None || !hasTakenIt)
             return;
 
