@@ -44,6 +44,9 @@ internal sealed class MainMenuVisit : ScreenVisit
         messenger.Publish(Topics.UI.SHOW_NOT_ENOUGH_MONEY_POPUP, CurrencyType.Soft);
         await look("short-of-money");
         await player.Click("PopupYes");
+        messenger.Publish(Topics.UI.SHOW_NOT_ENOUGH_MONEY_POPUP, CurrencyType.Hard);
+        await look("short-of-coins");
+        await player.Click("PopupYes");
         messenger.Publish(Topics.UI.SHOW_MINIMUM_TIER_POPUP, CarCategory.Supercar);
         await look("car-needed");
         await player.Click("PopupYes");
