@@ -10,6 +10,7 @@ using Movaria.Game.Menus.Screens;
 using Movaria.Game.Startup;
 using Movaria.Game.States;
 using Movaria.Game.Tests.Menus;
+using Movaria.Game.Texts;
 using Movaria.Plays.Lessons;
 
 namespace Movaria.Game.Tests.Lessons;
@@ -66,6 +67,21 @@ public sealed class LessonChoiceTests : IDisposable
         _game.Go("Play");
         _game.AssertOnly<MissionSelectionScreen>();
         Assert.Equal(("Lesson2", 0), (_game.Root.Focus.Current?.Name, Level.Mission));
+    }
+
+    [Fact]
+    public void InTheRainALessonPromisesItsBonusToo()
+    {
+        _game.Go("Singleplayer", "Missions");
+        int most = MissionManager.WithStars(
+            _game.Host.Get<MissionsCatalog>().GetMissions(VehicleType.Car, LevelManager.DEFAULT_MAP_NAME)[0].MaxCredits,
+            3
+        );
+        foreach (var (time, pay) in ((string, int)[])[("Rain", most + 50), ("Sunset", most)])
+        {
+            _game.Go(time);
+            Assert.EndsWith(NumberFormatter.Format(pay), _game.Find<Label>("Pay")!.Text);
+        }
     }
 
     [Fact]

@@ -66,7 +66,11 @@ public sealed class LessonBoard : Element
         Selector = new MissionSelector(UIMissionInfoData.AllOf(_vehicleType, map.MapName), _choice.Mission, _strings);
         Selector.MissionSelected += Show;
         _dayTimes = new DayTimeSelector(map, _choice.DayTime, _strings);
-        _dayTimes.Changed += time => _choice.DayTime = time;
+        _dayTimes.Changed += time =>
+        {
+            _choice.DayTime = time;
+            _info.ShowPay(Selector.Selected, time);
+        };
         _choice.DayTime = _dayTimes.SelectedDayTime;
 
         var (top, bottom) = (MenuPage.ContentMargin.Top, MenuPage.ContentMargin.Bottom);
@@ -154,6 +158,7 @@ public sealed class LessonBoard : Element
         _dayTimes.Visible = hasChoiceOfTime;
         _dayTimesHint?.Visible = hasChoiceOfTime;
         _info.UpdateMissionInfo(data, route?.Length);
+        _info.ShowPay(data, _choice.DayTime);
         if (route is not null)
             _routeMap?.Show(route, data.Mission.Place);
     }

@@ -15,6 +15,7 @@ public abstract class MissionInfoBase : Panel
 
     private readonly Strings _strings;
     private readonly Column _words = new(10);
+    private readonly Label _pay = new("", TypeScale.Figure) { Name = "Pay" };
 
     protected MissionInfoBase(Strings strings)
         : base(PanelLook.Solid)
@@ -56,6 +57,19 @@ public abstract class MissionInfoBase : Panel
         );
         PlayButton.Show(isLocked ? PlayMissionStates.Locked : OpenState(data));
     }
+
+    /// <param name="dayTime">The player's choice, which counts for a lesson that has no time of its own. Rain pays a little more.</param>
+    public void ShowPay(UIMissionInfoData data, DayTime dayTime)
+    {
+        var mission = data.Mission;
+        bool paysForRain = !mission.IsExam && (mission.DayTime ?? dayTime) == DayTime.Rain;
+        int most = MissionManager.WithStars(mission.MaxCredits, stars: 3) + (paysForRain ? MissionsEconomyManager.Instance.GetWeatherBonus() : 0);
+        _pay.Text = IsPrize(data)
+            ? NumberFormatter.Format(MissionManager.FirstExamMoney)
+            : _strings.Get("RESULT_REWARD_UP_TO", NumberFormatter.Format(most));
+    }
+
+    private static bool IsPrize(UIMissionInfoData data) => data is { Mission.IsExam: true, MissionState: not MissionState.Completed };
 
     // It takes whatever room the words leave, reaches to the panel's edges, and fades out under the title.
     private static Element MissionImage(string address)
@@ -99,17 +113,14 @@ public abstract class MissionInfoBase : Panel
 
     private Row Reward(UIMissionInfoData data)
     {
-        bool isPrize = data is { Mission.IsExam: true, MissionState: not MissionState.Completed };
-        string pay = isPrize
-            ? NumberFormatter.Format(MissionManager.FirstExamMoney)
-            : _strings.Get("RESULT_REWARD_UP_TO", NumberFormatter.Format(MissionManager.WithStars(data.Mission.MaxCredits, stars: 3)));
+        bool isPrize = IsPrize(data);
         return new Row(Space.S)
         {
             new Label(_strings.Get("RESULT_REWARD"), TypeScale.Label, Palette.Mist).Grows(),
             isPrize ? CurrencyLook.Coins.Icon(20) : null,
             isPrize ? new Label($"{MissionManager.FirstExamCoins}", TypeScale.Figure).Named("PrizeCoins") : null,
             CurrencyLook.Money.Icon(20),
-            new Label(pay, TypeScale.Figure),
+            _pay,
         }.Packs(Align.Center);
     }
 }
