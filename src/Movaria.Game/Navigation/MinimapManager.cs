@@ -92,6 +92,8 @@ public sealed class MinimapManager : BasePanel
     private IEnumerator<Wait> Steer()
     {
         var key = DrivingBinding.Of(DrivingAction.Map);
+        // To the side, up or down, and nearer: each counts once what was held while driving has been let go.
+        var isFree = Vector3.Zero;
         while (IsOpen && _map is not null)
         {
             var stick = new Vector2(Stick(PadAxis.LeftX) + Stick(PadAxis.RightX), Stick(PadAxis.LeftY) + Stick(PadAxis.RightY));
@@ -104,7 +106,15 @@ public sealed class MinimapManager : BasePanel
                 - _devices.Axis(PadAxis.LeftTrigger)
                 + Held(Key.Equals, Key.E, PadButton.RightShoulder)
                 - Held(Key.Minus, Key.Q, PadButton.LeftShoulder);
-            _map.Steer(stick + keys * 0.7f, zoom, Time.RealDelta);
+            var wish = new Vector3(stick + keys * 0.7f, zoom);
+            for (int way = 0; way < 3; way++)
+            {
+                if (MathF.Abs(wish[way]) < DrivingKeys.TriggerDeadZone)
+                    isFree[way] = 1;
+            }
+
+            wish *= isFree;
+            _map.Steer(new Vector2(wish.X, wish.Y), wish.Z, Time.RealDelta);
             if (_devices.WasPressed(Key.Tab) || _devices.WasPressed(PadButton.North))
                 _legend!.TurnPage();
             if (_devices.WasPressed(key.Key) || (key.Pad.Button is { } button && _devices.WasPressed(button)))

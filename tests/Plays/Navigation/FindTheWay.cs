@@ -13,11 +13,21 @@ internal sealed class FindTheWay : Play
         await player.Open<FreeRideOpening>();
         var (car, line, roads) = (LevelManager.Instance.PlayerCar!, GPSSystem.Instance.Line, PathFindingData.Instance);
         await player.Wait(1);
+        player.Hold(Key.W);
+        await player.Wait(0.5f);
         await player.Press(Key.M);
         await player.Wait(0.5f);
         player.Check("time stands still under the map", player.Game.Time.Paused.Any);
 
         var map = (FullMap)player.Find("FullMap")!;
+        var carOnMap = map.View.Show(car.Transform.Position);
+        player.Check("the pedal's key moves the map only when it is pressed anew", MathF.Abs(carOnMap.Y - map.Bounds.Height * 0.45f) < 5);
+        player.Release(Key.W);
+        await player.Wait(0.1f);
+        await player.Press(Key.W, seconds: 0.2f);
+        player.Check("and then at once", map.View.Show(car.Transform.Position).Y > carOnMap.Y + 20);
+        await player.Press(Key.S, seconds: 0.2f);
+
         var goal = Array.Find(roads.allWaypointNodesPlay, node =>
             node.laneID >= 0
             && node.worldPosition - car.Transform.Position
