@@ -277,6 +277,9 @@ public class SolidTests
             Assert.DoesNotContain(city.Chunks.SelectMany(chunk => chunk.Props).Concat(city.CountryTrees), thing =>
                 thing.Model != "Lamp" && IsOn(thing.Transform.Translation)
             );
+            // A route to the strip ends there.
+            var street = city.Plan.Network.Index.Nearest(strip.Entrance, includeTurns: false)!.Value;
+            Assert.True(strip.IsDrive(street.Lane.Curve.At(street.Along)));
             // Straight and flat from behind the start line until the cars stand.
             for (var z = -20f; z < DragStrip.Length + DragStrip.RunOut - 1; z += 10)
             {

@@ -33,6 +33,10 @@ public sealed class DragStrip
 
     /// <summary>Whether the drive leads here from the street, and not from another strip.</summary>
     public bool IsAtStreet => _toStreet == Gap;
+
+    /// <summary>Where the drive leaves the pavement; strips in a row share it.</summary>
+    public Vector3 Entrance => Frame.At(-HalfWidth - _toStreet, 0, DriveWidth / 2 - Behind);
+
     public Footprint Plot => Footprint.Box(Frame, -HalfWidth - Gap, HalfWidth, -Behind, Length + RunOut);
 
     /// <param name="row">How many other strips lie between this one and the street.</param>
