@@ -139,18 +139,16 @@ internal sealed class LobbyRace(DragRaceMissionManager manager, DragRacePoints p
 
     private void Report(float time) => manager.Send(To.Owner, new FinishedRace(time, _racer.MaxSpeed, _racer.ZeroToOneHundred));
 
-    private DragRacePlayerResults ResultOf(in DragRacePlayerResults known, int place) =>
-        manager.ResultOf(place) with
-        {
-            PlayerNickname = known.PlayerNickname,
-            Look = known.Look,
-        };
+    /// <summary>The referee may be the one who lies.</summary>
+    private DragRacePlayerResults ResultOf(in DragRacePlayerResults known, int place)
+    {
+        var told = manager.ResultOf(place);
+        return told with { Time = DragRaceContext.Believe(told.Time), PlayerNickname = known.PlayerNickname, Look = known.Look };
+    }
 
     private void Decide(Racing race, bool opponentHasLeft = false)
     {
-        var opponents = ResultOf(race.Opponents, 1 - _place);
-        // The referee may be the one who lies.
-        race.Opponents = opponents with { Time = DragRaceContext.Believe(opponents.Time) };
+        race.Opponents = ResultOf(race.Opponents, 1 - _place);
         race.HasOpponentFinished = race.Opponents.Time > 0;
         // A game that was held up hears of the result and of a winner who has left at the same moment.
         if (manager.State == RaceState.Finished)
