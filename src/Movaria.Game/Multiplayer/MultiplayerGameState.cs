@@ -17,8 +17,6 @@ public sealed class MultiplayerGameState() : SessionGameState(GameStateID.Multip
 
     public override string TitleKey => "MULTIPLAYER";
 
-    public override string? LeaveWarningKey => Game.Get<DragRaces>().Local is { HasStakeInRace: true } ? "DRAG_LEAVE_WARNING" : null;
-
     public override bool RoamsFreely => true;
 
     public override bool WearsCar => true;

@@ -65,6 +65,9 @@ internal sealed class DragRace : Play
             await ben.Until("Anna wants a rematch", () => ben.Sees("WantsRematch"));
             await ben.Click("DragAgain");
             await ben.Until("it has begun", () => ben.Racer.SinceGreen is > 1 and < 100);
+            await ben.Press(DrivingAction.Respawn);
+            await ben.Wait(4);
+            ben.Check("no key ends it and loses his stake", ben.Racer.HasStakeInRace);
             GameStateManager.Instance.LoadMainMenu();
         });
         player.Check("who leaves has lost", await rematch is { Won: true, OpponentDisconnectedMidRace: true });

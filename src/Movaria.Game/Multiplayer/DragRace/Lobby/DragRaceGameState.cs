@@ -12,8 +12,6 @@ public sealed class DragRaceGameState() : SessionGameState(GameStateID.DragRace)
 {
     public override string TitleKey => "DRAG_STRIP";
 
-    public override string? LeaveWarningKey => Game.World.Find<LobbyRace>() is { HasStakeInRace: true } ? "DRAG_LEAVE_WARNING" : null;
-
     public override bool LetsPlayerWalk => false;
 
     public override bool StartsInSportsMode => true;
