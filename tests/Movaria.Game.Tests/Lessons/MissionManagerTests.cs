@@ -292,6 +292,20 @@ public sealed class MissionManagerTests
     }
 
     [Fact]
+    public void Who_stands_half_beside_the_road_before_the_post_of_an_open_level_crossing_is_told_to_drive_on()
+    {
+        using var game = Start(new LessonOpening { Map = "outsideGermany", Number = 1 });
+        var (host, car) = (game.Host, LevelManager.Instance.PlayerCar!);
+        car.Engine.StartStop();
+        LevelManager.Instance.VehicleControllerManager.SeatbeltOn = true;
+        var lane = host.World.Find<MissionLoader>()!.Route!.Lanes.First(lane => lane.RailwayAt is not null);
+        float along = lane.RailwayAt!.Value - 8;
+        var way = lane.Curve.DirectionAt(along);
+        Put(host, Pose.Facing(lane.Curve.At(along) + 2 * Ground.Right(way), way), seconds: 3);
+        Assert.Equal(Advice.DriveOn, host.World.Find<Instructor>()!.Care);
+    }
+
+    [Fact]
     public void Joining_a_motorway_and_changing_lanes_are_told_when_the_driver_can_begin_with_them()
     {
         using var game = Start(new LessonOpening { Map = "Highway_USA", Number = 1 });

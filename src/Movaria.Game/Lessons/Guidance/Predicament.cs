@@ -12,11 +12,15 @@ internal sealed class Predicament(PhysicsModule physics)
 {
     private const float PushingSeconds = 1.5f,
         RoomToGoOn = 1,
+        RoomToDriveOn = 4,
         FrontWheels = 1.2f,
         Reach = 6,
         BumperHeight = 0.7f,
         BumperRadius = 0.4f,
         Level = 0.7f;
+
+    private const Layers Others = Layers.TrafficVehicle | Layers.Character,
+        Solids = Others | Layers.Default | Layers.Roads | Layers.Props;
 
     private Vector3? _blockedAt;
     private float _pushingFor;
@@ -42,33 +46,33 @@ internal sealed class Predicament(PhysicsModule physics)
         bool pushes = car.Input.Throttle > 0.5f && car.IsFreeToPull && car.Transmission.Gear > 0;
         _pushingFor = pushes && car.SpeedKmh < 1 ? _pushingFor + seconds : 0;
         if (_pushingFor > PushingSeconds)
-            (_blockedAt, _isAground) = (place.Position, IsFree(car, RoomToGoOn));
+            (_blockedAt, _isAground) = (place.Position, IsFree(car, RoomToGoOn, Solids));
         else if (_blockedAt is { } blocked && Vector3.Distance(blocked, place.Position) > RoomToGoOn)
             (_blockedAt, _isAground) = (null, false);
 
         var under = CityMap.Instance.Network.Index.Nearest(place.ToWorld(Vector3.UnitZ * FrontWheels), Reach);
         IsOnWrongSide = under is { Lane: not TurnLane } point && LaneFacts.IsOnWrongHalf(car, point);
         WayOut =
-            _blockedAt is not null && car.Speed < 1 && (_isAground || !IsFree(car, RoomToGoOn)) ? Advice.BackOff
+            _blockedAt is not null && car.Speed < 1 && (_isAground || !IsFree(car, RoomToGoOn, Solids)) ? Advice.BackOff
             : !IsBetweenKerbs(under) ? Advice.OntoRoad
             : route.HasOvershot || route is { IsOff: false, IsGoingBack: true } ? Advice.TurnRound
             : route.IsOff ? Advice.WayBack
             : null;
     }
 
-    /// <summary>Whether nothing stands in front of the car so near, over its whole width.</summary>
-    public bool IsFree(VehicleController car, float metres)
+    /// <summary>Whether nobody stands in front of the car for whom it has to wait. Past a post the driver can steer.</summary>
+    public bool MayDriveOn(VehicleController car) => IsFree(car, RoomToDriveOn, Others);
+
+    /// <summary>Whether none of these is so near in front of the car, over its whole width.</summary>
+    private bool IsFree(VehicleController car, float metres, Layers obstacles)
     {
         float corner = car.Design.Size.Width / 2 - BumperRadius;
-        return IsFree(car, 0, metres) && IsFree(car, -corner, metres) && IsFree(car, corner, metres);
+        return IsFree(car, 0, metres, obstacles) && IsFree(car, -corner, metres, obstacles) && IsFree(car, corner, metres, obstacles);
     }
 
-    private bool IsFree(VehicleController car, float aside, float metres)
+    private bool IsFree(VehicleController car, float aside, float metres, Layers obstacles)
     {
-        var filter = new CastFilter(
-            (Layers.Default | Layers.Roads | Layers.Props | Layers.TrafficVehicle | Layers.Character).Mask,
-            Ignore: car.Rigid
-        );
+        var filter = new CastFilter(obstacles.Mask, Ignore: car.Rigid);
         return !physics.World.Queries.SphereCast(
                 car.Transform.ToWorld(new Vector3(aside, BumperHeight, car.Design.Size.NoseZ - BumperRadius)),
                 BumperRadius,
