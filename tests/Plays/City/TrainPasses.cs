@@ -42,6 +42,10 @@ internal sealed class TrainPasses : Play
         await player.DriveLesson(new DrivingStyle { HeedsSigns = false }, until: () => MissionManager.Instance.MistakesMade > 0);
         player.Check("who drives on is blamed for it", MissionManager.Instance.Mistakes is ["LEVEL_CROSSING"]);
         await player.Picture("blamed-in-lesson");
+        crossing = player.Game.World.Find<Railways>()!.Crossings.Single(crossing => crossing.IsClosed);
+        await player.DriveLesson(new DrivingStyle { HeedsSigns = false }, until: () => !player.Says(Advice.Train));
+        float beyond = Vector3.Distance(player.Car.Transform.Position, crossing.Place.Position);
+        player.Check("but nobody tells him to stop on the rails", crossing.IsClosed && beyond < 6);
 
         await new LessonOpening { Map = Country, Number = Dust }.Open(player.Game);
         await player.GetReadyForLesson();

@@ -1,5 +1,4 @@
 using Movaria.Game.City.Rails;
-using Movaria.Game.Lessons.Guidance;
 using Movaria.Game.Lessons.Running;
 using Movaria.Game.Rules;
 
@@ -18,8 +17,6 @@ public sealed class RouteEventRailwayCrossing : RouteEvent
     public required LevelCrossing Crossing { get; init; }
 
     public override bool HappensOnce => true;
-
-    public override Advice? Hint => Crossing.IsClosed ? Advice.Train : null;
 
     private static int railwayCrossingReward => RewardPenaltyManager.GetKey(nameof(railwayCrossingReward));
 
