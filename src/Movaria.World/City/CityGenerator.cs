@@ -124,7 +124,7 @@ public static class CityGenerator
             new MotorwaySurface(plan),
             new BlockBuilder(plan, signs),
             new StreetFurniture(plan),
-            new JunctionFurniture(signs, plan.Map.Signs, plan.Map.Land?.Cover),
+            new JunctionFurniture(signs, plan.Map.Signs, plan.Map.Land?.Cover, plan.Blocks),
             new Gardens(plan)
         );
         var railways = plan.Network.Railways.SelectMany(railway => railway.Crossings).ToList();
