@@ -47,6 +47,20 @@ public sealed class AutomaticTests
         Assert.Equal(shifts, GearsWhile(host, 1.7f, steering).Count - 1);
     }
 
+    [Theory]
+    [InlineData("tumble", 50)]
+    [InlineData("sarissa", 120)]
+    public void In_SPORT_a_touch_of_the_brake_shifts_nothing_and_braking_for_a_bend_shifts_down(string id, int kmh)
+    {
+        using var game = new StartedGame(new ProvingGround { Car = id });
+        var host = game.Host;
+        Start(mode: 1, kmh);
+        host.StepFor(3.5f);
+        Assert.Single(GearsWhile(host, 0.15f, Key.S));
+        Assert.Single(GearsWhile(host, 2));
+        Assert.NotEmpty(GearsWhile(host, 1, Key.S).Skip(1));
+    }
+
     private static VehicleController Start(int mode, int kmh)
     {
         var car = LevelManager.Instance.PlayerCar!;
