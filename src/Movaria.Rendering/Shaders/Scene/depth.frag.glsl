@@ -3,7 +3,7 @@
 //include material.glsl
 
 void main() {
-#if defined(CUTOUT)
+#if defined(CUTOUT) || defined(BARS)
     if (texture(uAlbedo, vec3(vUv, readMaterial().pattern)).a < .5) discard;
 #endif
 #if defined(DISSOLVING)
