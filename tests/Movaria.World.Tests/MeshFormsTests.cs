@@ -73,6 +73,37 @@ public sealed class MeshFormsTests
         Assert.Equal(4, left.SelectMany(t => new[] { t.A, t.B, t.C }).Distinct().Count());
     }
 
+    /// <summary>Like a guard rail, it has a front and a back between the same corners.</summary>
+    [Fact]
+    public void AThinBandWithTwoFacesKeepsItsHeightUntilThatIsWithinTheError()
+    {
+        const float height = .3f;
+        var band = new MeshData();
+        for (int i = 0; i <= Around; i++)
+        {
+            var (sin, cos) = MathF.SinCos(i * .025f);
+            var outwards = new Vector3(sin, 0, cos);
+            foreach (var normal in (Vector3[])[outwards, -outwards])
+                for (int fold = 0; fold < 3; fold++)
+                    band.AddVertex(outwards * (200 + fold % 2 * .07f) + new Vector3(0, height * fold / 2, 0), normal);
+        }
+        for (int i = 0; i < Around; i++)
+        for (int fold = 0; fold < 2; fold++)
+        {
+            var (front, back) = (i * 6 + fold, i * 6 + 3 + fold);
+            band.Part("GuardRail").Indices.AddRange([front, front + 1, front + 7, front, front + 7, front + 6]);
+            band.Part("GuardRail").Indices.AddRange([back, back + 7, back + 1, back, back + 6, back + 7]);
+        }
+
+        var model = new PackedModel(band);
+        var mesh = model.Levels[0];
+        for (int form = 0; form < mesh.Forms.Errors.Length && mesh.Forms.Errors[form] * model.Radius < height; form++)
+        {
+            float area = TrianglesOf(mesh, form).Sum(t => Vector3.Cross(t.B - t.A, t.C - t.A).Length() / 2);
+            Assert.InRange(area, 1.9f * height * 200 * Around * .025f, float.MaxValue);
+        }
+    }
+
     [Fact]
     public void ACoarsenedMeshHasTheFormsThatAreLeftAndNoVertexMore()
     {

@@ -9,7 +9,7 @@ namespace Movaria.Rendering.Meshes;
 public static class KeptForms
 {
     /// <summary>Raise it when <see cref="MeshForms"/> or the layout of the file changes.</summary>
-    private const int Version = 6;
+    private const int Version = 7;
 
     /// <summary>Gives these models their forms, on several cores. Any thread may call it.</summary>
     /// <param name="fetch">Finds the bytes that are kept under a key, or has them made and keeps them.</param>

@@ -125,12 +125,12 @@ internal sealed class Simplifier
             to = PlaceIn(next);
         Vector3 a = At(place),
             b = At(to);
-        var normal = Vector3.Cross(b - a, At(PlaceIn(Next(next))) - a);
+        var normal = NormalAt(corner);
         _faces[place].Add(normal, a, normal.Length());
         var (isOpen, isSeam) = (true, true);
         for (var other = _firstCorner[to]; other >= 0; other = _nextCorner[other])
         {
-            if (PlaceIn(Next(other)) != place)
+            if (PlaceIn(Next(other)) != place || IsBack(NormalAt(other), normal))
                 continue;
             isOpen = false;
             if (_corners[other] == _corners[next] && _corners[Next(other)] == _corners[corner])
@@ -142,6 +142,19 @@ internal sealed class Simplifier
         _edges[place].Add(across, a, Vector3.Distance(a, b), isOpen ? OpenEdgeStrictness : 1);
         _edges[to].Add(across, a, Vector3.Distance(a, b), isOpen ? OpenEdgeStrictness : 1);
     }
+
+    /// <summary>Its length is twice the area of the triangle.</summary>
+    private Vector3 NormalAt(int corner)
+    {
+        var a = At(PlaceIn(corner));
+        return Vector3.Cross(At(PlaceIn(Next(corner))) - a, At(PlaceIn(Next(Next(corner)))) - a);
+    }
+
+    /// <summary>
+    /// Whether two triangles are the two faces of a thin sheet, such as a guard rail. The sheet ends at their edge: if the
+    /// surface counted as going on round the back, the sheet would shrink to nothing.
+    /// </summary>
+    private static bool IsBack(Vector3 normal, Vector3 other) => Vector3.Dot(normal, other) < -.99f * normal.Length() * other.Length();
 
     /// <summary>Finds the neighbour onto which a place goes with the least harm, and queues it.</summary>
     private void Queue(int place)
