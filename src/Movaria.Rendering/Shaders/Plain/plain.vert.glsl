@@ -68,6 +68,9 @@ void main() {
 #ifdef DECAL
     vColour.a *= aColour.a;
     vColour.a = mix(vColour.a, sqrt(vColour.a), saturate(vGlow.g));   // in finished colours a thin glow adds too little
+#ifndef PATTERN
+    vColour.a *= mix(.5 + .5 * vColour.a, 1., saturate(vColour.g + vGlow.g));   // and a thin dark film hides too much
+#endif
     world = lifted(world, vNormalAndV.xyz);
 #endif
 #ifdef FACADE

@@ -27,7 +27,7 @@ public static class CharacterMaterials
                 Bumpiness = 1.2f,
             },
             // As a metal it has no white shine, which would make thin hair paler than the skin.
-            // The plain look makes only films with a pattern as thin as they should be.
+            // The plain look makes only dark films and those with a pattern as thin as they should be.
             new(HairFringe.Slot)
             {
                 Roughness = 1,
