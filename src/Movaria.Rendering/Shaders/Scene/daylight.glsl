@@ -31,6 +31,7 @@ vec3 sunlightOn(Surface s) {
     float facing = facingOf(s, frame.toLight);
     if (s.kind == PLANT) facing = facing * .72 + .30 * max(-dot(s.normal, frame.toLight), 0.) + .10;
     if (facing == 0. || frame.indoors > .5) return vec3(0);
+    s.glare *= fadeOut(.5, .85, frame.cloudCover);   // clouds that hide the sun hide its reflection, too
     vec3 answer = answerTo(s, frame.toLight, facing, .06);
     if (s.kind == PLANT) answer += s.albedo * vec3(.9, 1., .35) * pow(max(-dot(s.toEye, frame.toLight), 0.), 2.) * .22;   // it shines through
     return frame.lightColour * unshadowed(s.smoothNormal) * answer;
