@@ -15,7 +15,7 @@ internal sealed unsafe class TextureForge : IDisposable
     private const float MostUnfinished = 0.95f;
 
     /// <summary>Raise it when a pattern is painted in another way: the old pictures are kept on disk.</summary>
-    private const int Version = 32;
+    private const int Version = 33;
 
     private readonly GL _gl;
     private readonly GraphicsCard _card;

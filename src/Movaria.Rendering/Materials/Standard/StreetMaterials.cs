@@ -222,7 +222,18 @@ internal static class StreetMaterials
                 NightOnly = true,
                 Roughness = .4f,
             },
-            new("Railing") { Pattern = Pattern.Railing, Pass = DrawPass.Bars },
+            new("Railing")
+            {
+                Albedo = Colour.Hex(0x33383C),
+                Pattern = Pattern.Railing,
+                Pass = DrawPass.Bars,
+            },
+            new("PaleRailing")
+            {
+                Albedo = Colour.Hex(0xBCBCBA),
+                Pattern = Pattern.Railing,
+                Pass = DrawPass.Bars,
+            },
             new("RoundSign")
             {
                 Pattern = Pattern.RoundSigns,
