@@ -63,6 +63,24 @@ public sealed class OthersRequestsTests
         }
     }
 
+    [Fact]
+    public void WhoGoesInAndOutOfTheRoomWithoutEnd_IsAnnouncedNowAndThen()
+    {
+        using var games = new SessionGames(new());
+        var game = games.StartInside("Anna");
+        int seen = 0;
+        for (int time = 0; time < 8; time++)
+        {
+            var ben = games.BringBen(game);
+            if (games.Run(1, () => SessionGames.Sees(game, "Ben is here")))
+                seen++;
+            SessionGames.In(game, ben.Object.Destroy);
+            Assert.True(games.Run(6, () => !SessionGames.Sees(game, "Ben is here") && !SessionGames.Sees(game, "Ben has left")));
+        }
+
+        Assert.Equal(3, seen);
+    }
+
     /// <summary>Friends turn each other down now and then, all evening.</summary>
     [Fact]
     public void WhoWasTurnedDownSomeMinutesAgo_IsHeardAsBefore()
