@@ -45,6 +45,7 @@ internal static class RoomCalls
                 ),
                 RoomAnswer.WrongPassword => throw new CallFailed(CallError.PermissionDenied, "wrong password"),
                 RoomAnswer.NoSuchRoom => throw new CallFailed(CallError.NotFound, "the room is gone"),
+                RoomAnswer.PlaysElsewhere => throw new CallFailed(CallError.AlreadyExists, "you play on another machine"),
                 RoomAnswer.Full => throw new CallFailed(CallError.FailedPrecondition, "the room is full"),
                 _ => throw new CallFailed(CallError.ResourceExhausted, "too many rooms are open"),
             };

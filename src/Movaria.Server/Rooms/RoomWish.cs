@@ -47,6 +47,10 @@ public sealed record RoomWish
     [Id(9)]
     public string[] Invited { get; init; } = [];
 
+    /// <summary>His game has lost the room, and comes again by itself.</summary>
+    [Id(10)]
+    public bool IsBack { get; init; }
+
     public void Check()
     {
         bool isGood =
@@ -87,6 +91,9 @@ public enum RoomAnswer
     Full,
     WrongPassword,
     TooManyRooms,
+
+    /// <summary>His game comes back by itself, but he plays on another machine by now.</summary>
+    PlaysElsewhere,
 }
 
 /// <summary>Where a room is, and what lets a player in.</summary>

@@ -61,6 +61,8 @@ public sealed class ServerRooms : IDisposable
             DateTimeOffset now = _time.GetUtcNow();
             foreach ((string late, _) in _expected.Where(expected => expected.Value.Until < now).ToArray())
                 _expected.TryRemove(late, out _);
+            if (wish.IsBack && _host.IsElsewhere(guest.User, guest.Session))
+                return new RoomPlace(RoomAnswer.PlaysElsewhere);
             RoomInfo? room = _host.Find(wish.Name);
             if (room is null && wish.MustExist || wish.Friend != "" && !(IsHere(wish.Friend, wish.Name) && _entries[wish.Name].Wish.IsLike(wish)))
                 return new RoomPlace(RoomAnswer.NoSuchRoom);

@@ -124,7 +124,8 @@ public sealed partial class Room
         }
     }
 
-    internal bool Has(string userId) => _members.Exists(member => member.HasJoined && member.Identity.UserId == userId);
+    internal bool Has(string userId, string? besides = null) =>
+        _members.Exists(member => member.HasJoined && member.Identity.UserId == userId && member.Identity.Session != besides);
 
     internal void PutOut(string userOrSession)
     {

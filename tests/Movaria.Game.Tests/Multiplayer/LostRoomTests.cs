@@ -61,6 +61,28 @@ public sealed class LostRoomTests
         }
     }
 
+    /// <summary>Whoever was told that a friend has left is told as well that he is back.</summary>
+    [Fact]
+    public void WhoLosesTheLineForAWhile_IsSeenToLeaveAndToComeBack()
+    {
+        using var games = new SessionGames(new());
+        var (anna, ben) = (games.StartInside("Anna"), games.StartInside("Ben"));
+        games.Run(10);
+        games.Cut(ben, 14);
+        Assert.True(games.Run(14, () => SessionGames.Sees(anna, "Ben has left")));
+        AssertIsBack();
+        games.Suspend(ben, 20);
+        AssertIsBack();
+
+        void AssertIsBack()
+        {
+            Assert.True(games.Run(10, () => SessionGames.Sees(anna, "Ben is here")));
+            games.Run(10);
+            Assert.Equal((2, 2), (PlayersIn(anna), PlayersIn(ben)));
+            Assert.Null(ben.Get<UiRoot>().Popups.Current);
+        }
+    }
+
     [Fact]
     public void WhoIsOnHisWayIntoTheNewRoom_WhenItsHostLeavesToo_StillGoesOn()
     {

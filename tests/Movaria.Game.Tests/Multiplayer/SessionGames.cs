@@ -21,6 +21,7 @@ internal sealed class SessionGames(Roughness roughness, int seed = 1) : IDisposa
     private readonly Dictionary<GameHost, List<RoughLink>> _links = [];
     private readonly Dictionary<GameHost, double> _silentUntil = [];
     private readonly List<StartedGame> _games = [];
+    private GameHost? _asleep;
 
     public IEnumerable<GameHost> Games => _games.Select(game => game.Host);
 
@@ -131,6 +132,15 @@ internal sealed class SessionGames(Roughness roughness, int seed = 1) : IDisposa
             link.SilentUntil = Now + seconds;
     }
 
+    /// <summary>This machine sleeps for so many seconds. Its next frame is that long.</summary>
+    public void Suspend(GameHost game, double seconds)
+    {
+        _asleep = game;
+        Run(seconds);
+        _asleep = null;
+        game.Step((float)seconds);
+    }
+
     /// <returns>Whether it has come true in time.</returns>
     public bool Run(double seconds, Func<bool>? until = null)
     {
@@ -139,7 +149,7 @@ internal sealed class SessionGames(Roughness roughness, int seed = 1) : IDisposa
             if (until?.Invoke() == true)
                 return true;
             _network.Step(Now);
-            foreach (var game in Games)
+            foreach (var game in Games.Where(game => game != _asleep))
                 game.Step(FrameSeconds);
         }
 

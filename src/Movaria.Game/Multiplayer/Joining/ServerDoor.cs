@@ -70,6 +70,7 @@ internal sealed class ServerDoor(SocialModule online, ILoginModule login) : Room
                     MustExist = wanted.DisableClientSessionCreation,
                     Conditions = $"{wanted.DayTime}",
                     wanted.Invited,
+                    wanted.IsBack,
                 },
                 cancel
             );

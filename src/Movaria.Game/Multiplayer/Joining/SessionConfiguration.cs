@@ -1,5 +1,6 @@
 using System.Globalization;
 using Movaria.Game.States;
+using Movaria.Session;
 using Movaria.Session.Rooms;
 
 namespace Movaria.Game.Multiplayer.Joining;
@@ -35,6 +36,9 @@ public sealed record SessionConfiguration
     /// <summary>The ids of friends who are asked to come after the player.</summary>
     public string[] Invited { get; init; } = [];
 
+    /// <summary>The player has lost this room a moment ago. A server doesn't let him in again if he plays on another machine by now.</summary>
+    public bool IsBack { get; init; }
+
     /// <summary>The name of a room that fits, but has refused the player. The search leaves it out.</summary>
     public string Besides { get; init; } = "";
 
@@ -45,6 +49,21 @@ public sealed record SessionConfiguration
         Chance.Of("room name").NextBytes(id);
         return $"Room_{new Guid(id)}";
     }
+
+    /// <summary>
+    /// The same room once more. If it has to be opened anew, all who were in it ask for the same: also who came by an invitation, which
+    /// names neither map nor language.
+    /// </summary>
+    internal SessionConfiguration Again(NetSession room) =>
+        this with
+        {
+            SessionName = room.RoomName,
+            SceneIndex = NumberIn(room, SCENE_KEY),
+            LanguageCode = NumberIn(room, LANGUAGE_KEY),
+            Private = room.IsPrivate,
+            DisableClientSessionCreation = false,
+            IsBack = true,
+        };
 
     public Dictionary<string, string> GetProperties()
     {
@@ -82,4 +101,7 @@ public sealed record SessionConfiguration
                 && room.Name != Besides
                 && room.Players < room.MaxPlayers
                 && GetProperties().All(property => room.Properties.GetValueOrDefault(property.Key) == property.Value);
+
+    private static int NumberIn(NetSession room, string key) =>
+        int.TryParse(room.RoomProperties.GetValueOrDefault(key), NumberStyles.None, CultureInfo.InvariantCulture, out int number) ? number : 0;
 }
