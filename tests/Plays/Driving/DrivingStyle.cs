@@ -1,3 +1,5 @@
+using Movaria.Traffic;
+
 namespace Movaria.Plays.Driving;
 
 /// <summary>How the scripted driver drives. As it comes, an examiner finds nothing; switch something off to make a mistake.</summary>
@@ -38,6 +40,9 @@ internal sealed record DrivingStyle
 
     /// <summary>Cars and people ahead, and right of way.</summary>
     public bool MindsOthers { get; init; } = true;
+
+    /// <summary>To whom it gives way at junctions, if they go first there.</summary>
+    public Func<Vehicle, bool> LetsPass { get; init; } = _ => true;
 
     public bool Indicates { get; init; } = true;
 

@@ -50,7 +50,9 @@ internal sealed class GapSense(VehicleController car, TrafficWorld traffic, Driv
         float trusted = waited > patience + Patience ? FastCar : -1;
         bool isTaken = turn.Conflicts.Exists(conflict =>
             conflict.Start >= passed
-            && traffic.Vehicles.Any(other => (other.Speed > trusted || IsSettingOff(other)) && IsInTheWay(other, conflict, signals, isTired))
+            && traffic.Vehicles.Any(other =>
+                style.LetsPass(other) && (other.Speed > trusted || IsSettingOff(other)) && IsInTheWay(other, conflict, signals, isTired)
+            )
         );
         // A bus needs more than its own line, so it lets those out first who come round the same corner.
         bool swingsOut = IsLong && turn is { Direction: not TurnDirection.Straight, From.Ring: null };

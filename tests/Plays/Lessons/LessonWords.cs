@@ -61,12 +61,17 @@ internal static class LessonWords
             }
         }
 
-        /// <summary>Skips the opening shot; then belt, engine, and lights where they are needed.</summary>
-        public async Task GetReadyForLesson()
+        public async Task SkipOpeningShot()
         {
             await player.Until("the lesson has started", () => MissionManager.InstanceOrNull is { InMission: true });
             if (player.Game.World.Find<MissionCutscene>() is { IsPlaying: true })
                 await player.Press(Key.Enter);
+        }
+
+        /// <summary>Skips the opening shot; then belt, engine, and lights where they are needed.</summary>
+        public async Task GetReadyForLesson()
+        {
+            await player.SkipOpeningShot();
             await player.GetReadyToDrive(lights: LightingResolver.LastDayTime.NeedsLights);
         }
 
