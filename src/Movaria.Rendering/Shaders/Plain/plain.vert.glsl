@@ -69,7 +69,7 @@ void main() {
     vColour.a *= aColour.a;
     vColour.a = mix(vColour.a, sqrt(vColour.a), saturate(vGlow.g));   // in finished colours a thin glow adds too little
 #ifndef PATTERN
-    vColour.a *= mix(.5 + .5 * vColour.a, 1., saturate(vColour.g + vGlow.g));   // and a thin dark film hides too much
+    vColour.a *= mix(.5 + .5 * vColour.a, 1., saturate(vColour.g + vGlow.g + frame.indoors));   // and a thin dark film hides too much, but not in a hall, whose floor would mirror the dark car
 #endif
     world = lifted(world, vNormalAndV.xyz);
 #endif
