@@ -78,7 +78,9 @@ internal static class RoomCalls
     {
         try
         {
-            foreach ((string friend, string room) in backend.TellRoom(guest.User, matched))
+            var friends = backend.TellRoom(guest.User, matched);
+            // Who has lost his room goes on with those who were in it.
+            foreach ((string friend, string room) in wish.IsBack ? [] : friends)
             {
                 RoomPlace place = await rooms.Enter(wish with { Name = room, Friend = friend, MustExist = true }, guest);
                 if (place.Answer != RoomAnswer.Entered)
