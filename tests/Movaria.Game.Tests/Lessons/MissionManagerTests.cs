@@ -349,17 +349,41 @@ public sealed class MissionManagerTests
         var cues = Cue.Along(route);
         var (node, metres) = route
             .Nodes.Zip(route.Metres)
-            .First(place => place.First.Lane.Left is not null && !cues.Exists(cue => cue.End > place.Second - 50 && cue.Start < place.Second + 250));
+            .First(place =>
+                place.First.Lane.Left?.Left is not null && !cues.Exists(cue => cue.End > place.Second - 50 && cue.Start < place.Second + 250)
+            );
         Carry(host, 0, metres);
         Assert.Equal(Advice.Follow, host.World.Find<Instructor>()!.Way);
 
-        var beside = Pose.Facing(node.worldPosition - node.Lane.Road!.Kind.LaneWidth * Ground.Right(node.Direction), node.Direction);
-        CityMap.Instance.Traffic.Clear(node.worldPosition, radius: 400);
-        Put(host, beside, seconds: 0.1f, speed: 25);
-        Assert.Equal(Advice.SignalLaneRight, host.World.Find<Instructor>()!.Way);
-        CityMap.Instance.Traffic.Obstacles.Add(new() { Position = node.worldPosition + 60 * node.Direction, Heading = node.Direction });
-        Put(host, beside, seconds: 0.3f, speed: 25);
-        Assert.Equal(Advice.Follow, host.World.Find<Instructor>()!.Way);
+        Lane[] lanes = [node.Lane, node.Lane.Left!, node.Lane.Left!.Left!];
+        // Not at once: beside a row of cars he would hear it in every gap.
+        Assert.Equal(Advice.Follow, WayFrom(lane: 1, seconds: 1));
+        Assert.Equal(Advice.SignalLaneRight, WayFrom(lane: 1));
+        Block(lane: 0);
+        Assert.Equal(Advice.Follow, WayFrom(lane: 1));
+        // From farther over he is sent into the next lane only, so what counts is who is there.
+        Assert.Equal(Advice.SignalLaneRight, WayFrom(lane: 2));
+        Block(lane: 1);
+        Assert.Equal(Advice.Follow, WayFrom(lane: 2));
+
+        Pose On(int lane, float ahead = 0)
+        {
+            float along = lanes[lane].Abreast(node.Lane, node.Along + ahead);
+            return Pose.Facing(lanes[lane].Curve.At(along), lanes[lane].Curve.DirectionAt(along));
+        }
+
+        void Block(int lane) => CityMap.Instance.Traffic.Obstacles.Add(new() { Position = On(lane, ahead: 60).Position, Heading = node.Direction });
+
+        Advice? WayFrom(int lane, float seconds = 3)
+        {
+            for (float spent = 0; spent < seconds; spent += 0.25f)
+            {
+                CityMap.Instance.Traffic.Clear(node.worldPosition, radius: 400);
+                Put(host, On(lane), seconds: 0.25f, speed: 25);
+            }
+
+            return host.World.Find<Instructor>()!.Way;
+        }
     }
 
     [Fact]

@@ -126,7 +126,7 @@ public sealed class Instructor : Component
 
     private void Watch(VehicleController car, Directions way)
     {
-        way.Track(car);
+        way.Track(car, Time.Delta);
         _predicament.Watch(car, way.Progress, Time.Delta);
         _standingFor = car.SpeedKmh < 1 ? _standingFor + Time.Delta : 0;
         _hasMovedOff |= Vector3.Distance(car.Transform.Position, Route.Stops[0].Pose.Position) > MovedOff;
@@ -176,9 +176,7 @@ public sealed class Instructor : Component
                 : next == Advice.LaneLeft ? Advice.SignalLaneLeft
                 : next == Advice.LaneRight ? Advice.SignalLaneRight
                 : next;
-        if (way.IsNearEnd && way.Progress.Route.Stops[^1].Place.Event == FinishLayout.Name)
-            return Advice.Finish;
-        return Advice.Follow;
+        return way.IsNearFinish ? Advice.Finish : Advice.Follow;
     }
 
     // The most pressing comes first.
