@@ -340,6 +340,27 @@ public sealed class MissionManagerTests
     }
 
     [Fact]
+    public void Who_comes_fast_to_a_corner_where_others_go_first_hears_that_while_he_can_still_stop()
+    {
+        using var game = Start(new LessonOpening { Name = "TURNING" });
+        var (host, route) = (game.Host, game.Host.World.Find<RouteMissionManager>()!.Progress!.Route);
+        LevelManager.Instance.PlayerCar!.Engine.StartStop();
+        LevelManager.Instance.VehicleControllerManager.SeatbeltOn = true;
+        LevelManager.Instance.VehicleControllerManager.ToggleRightBlinkerState();
+        var corner = Cue.Along(route).First(cue => cue is { Way: var way, Turn.FromArm.Regulation: Regulation.Yield } && way == Advice.TurnRight);
+        Carry(host, 0, corner.Start - 35);
+        Assert.Equal(Advice.GiveWay, CareAt(metresBefore: 30));
+        Assert.Equal(Advice.SlowForTurn, CareAt(metresBefore: 15));
+
+        Advice? CareAt(float metresBefore)
+        {
+            var node = route.Nodes[route.NodeAt(corner.Start - metresBefore)];
+            Put(host, Pose.Facing(node.worldPosition, node.Direction), seconds: 0.05f, speed: 12.5f);
+            return host.World.Find<Instructor>()!.Care;
+        }
+    }
+
+    [Fact]
     public void Who_drives_beside_the_arrows_is_told_to_signal_and_come_back_unless_he_overtakes()
     {
         using var game = Start(new LessonOpening { Map = "Highway_Europe" });

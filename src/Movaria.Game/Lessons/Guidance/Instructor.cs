@@ -38,8 +38,9 @@ public sealed class Instructor : Component
     /// <summary>So near, a signal that is still lit from the last turn stays on for the next one.</summary>
     private const float SoonAgain = 80;
 
-    /// <summary>In m/s²: who would have to brake harder than the first is told to, and harder than the second can't stop.</summary>
+    /// <summary>In m/s²: who would have to brake harder than the first is told to, and harder than the last can't stop.</summary>
     private const float GentleBraking = 1.5f,
+        FirmBraking = 3,
         HardBraking = 5;
 
     [Inject]
@@ -201,7 +202,9 @@ public sealed class Instructor : Component
             return signal == BlinkerState.Left ? Advice.SignalLeft : Advice.SignalRight;
         if (car.SpeedKmh > _sign.Limit + OverLimit)
             return Advice.SlowDown;
-        if (junction is { Turn: { } bend } && junction.IsCorner && MustBrake(car, junction, bend.SlowestSpeed + OverBendSpeed, GentleBraking))
+        // Who hears in time that others go first slows down for that.
+        float braking = atJunction is null ? GentleBraking : FirmBraking;
+        if (junction is { Turn: { } bend } && junction.IsCorner && MustBrake(car, junction, bend.SlowestSpeed + OverBendSpeed, braking))
             return Advice.SlowForTurn;
         return atJunction ?? (task is { IsAssignment: false } ? task.Hint : null);
     }
