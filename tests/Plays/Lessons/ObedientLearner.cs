@@ -1,5 +1,6 @@
 using Movaria.Game.City.Rails;
 using Movaria.Game.City.Traffic;
+using Movaria.Game.Driving;
 using Movaria.Game.Lessons;
 using Movaria.Game.States;
 using Movaria.Plays.Driving;
@@ -63,6 +64,7 @@ internal sealed class ObedientLearner : Play
     private static async Task Overtake(Player player, Beginner learner)
     {
         await learner.Drive(until: () => player.Here > 350);
+        player.Check("the signal for joining has ended by itself", player.Car.Lights.Indicator == BlinkerState.None);
         var here = player.LaneHere;
         List<Vector3> way = [player.Car.Transform.Position, .. WayWords.PointsAfter(here.Lane.Left!, here.Along + 60, 150)];
         await player.DriveOver(way, new() { StopsAtEnd = false });

@@ -19,8 +19,8 @@ internal sealed class TurnsTaken : Component
         if (LaneFacts.LaneFollowedBy(_car.Transform, Reach) is not { Lane: not TurnLane and var lane } || lane == _lane)
             return;
 
-        // Off a motorway the signal stays on all along the ramp.
-        if (TurnBetween(_lane, lane) is { IsOnMotorway: false } turn)
+        // Off a motorway the signal stays on all along the ramp, and onto one until the car is in a lane of others.
+        if (TurnBetween(_lane, lane) is { } turn && (!turn.IsOnMotorway || turn is { JoinsMotorway: true, To.Previous.Count: > 1 }))
             LevelManager.Instance.Driver.Alive?.OnTurned(turn.Signal);
         _lane = lane;
     }
