@@ -31,6 +31,13 @@ internal static class Meeting
         return sessions;
     }
 
+    /// <summary>Whichever part of the game calls it just then says so.</summary>
+    public static void ExpectDeadServer(Player player)
+    {
+        foreach (string who in (string[])["[Online]", "[MultiplayerModule]", "[CloudSaveKeeper]"])
+            player.ExpectInLog(who);
+    }
+
     /// <summary>Into a room of their own: several such pairs may play at once.</summary>
     public static void SetOff(Player player)
     {

@@ -137,7 +137,7 @@ internal sealed class TogetherForReal : Play
         await player.Until("who leaves, comes back by himself, and sees him, too", () => isSeen, 2 * LongestLoad);
 
         var first = sessions.Runner!;
-        player.ExpectInLog("[Online]");
+        Meeting.ExpectDeadServer(player);
         server.Kill();
         await server.Restart();
         await player.Until(
@@ -182,7 +182,7 @@ internal sealed class GuestOfAnotherGame : Play
         var first = sessions.Runner!;
         if (isInvited)
         {
-            player.ExpectInLog("[Online]");
+            Meeting.ExpectDeadServer(player);
             while (!Meeting.HasGoneOn(sessions, first))
             {
                 first.Send(To.Others, new Where(first.Now, player.Car.Transform.Position, 0));
