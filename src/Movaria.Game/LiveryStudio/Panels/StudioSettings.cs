@@ -1,3 +1,4 @@
+using Movaria.Engine.Window;
 using Movaria.Game.Livery;
 using Movaria.Game.Texts;
 
@@ -25,9 +26,11 @@ internal sealed class StudioSettings : Element
                 Captioned("LIVERY_METALLIC", metallic),
                 Captioned("LIVERY_SMOOTHNESS", smoothness),
                 Captioned("LIVERY_CAMERA_DISTANCE", distance),
-                new Row(Space.S) { new Label(Localized.Text("LIVERY_FLAT_VIEW"), TypeScale.Label, Palette.Mist).Shrinking().Grows(), flat }.Packs(
-                    Align.Center
-                ),
+                new Row(Space.S)
+                {
+                    new Label(Localized.Text("LIVERY_FLAT_VIEW", Desktop.SignOn(Key.O)), TypeScale.Label, Palette.Mist).Shrinking().Grows(),
+                    flat,
+                }.Packs(Align.Center),
             }
         );
     }
