@@ -161,6 +161,10 @@ internal sealed class EveryMistake : Play
             [.. Points(merge.From, merge.From.Length - 20, merge.From.Length), .. Points(merge.To, 0, 55), .. Points(main, 75, 110)],
             Network
         );
+        foreach (float metres in (float[])[66, 70])
+            await Make("TRAFFIC_COLLISION_PENALTY", joining, Blind with { TopSpeed = 60 }, () => Park(main, beforeEnd: main.Length - metres));
+        _player.Check("who hits a car while he joins isn't praised", Lesson.Scores.All(score => score.Reason != "HIGHWAY_MERGE_REWARD"));
+
         var tries = ((float[])[6, 7, 5, 8]).Select<float, Func<Task>>(seconds => () => LetMoveOff(main, seconds));
         await Make("HIGHWAY_MERGE_PENALTY", joining, Blind with { TopSpeed = 60 }, [.. tries]);
     }

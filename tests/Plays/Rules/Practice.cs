@@ -4,6 +4,7 @@ using Movaria.Game.Lessons;
 using Movaria.Game.Lessons.Events;
 using Movaria.Game.Rules;
 using Movaria.Game.Rules.Indicators;
+using Movaria.Game.Rules.Motorway;
 using Movaria.Plays.Driving;
 using Movaria.Plays.Lessons;
 using Movaria.Roads.Geometry;
@@ -86,6 +87,9 @@ internal sealed class Practice(Player player)
     /// <summary>Lays the zones of a route over a course.</summary>
     public void LayOut(Course course)
     {
+        // These have no zone that the car leaves, and would judge on.
+        foreach (var rule in _zones.Alive?.GetAllInChildren<HighwayEnterRule>() ?? [])
+            TrafficRulesManager.Instance.UnregisterRule(rule);
         _zones.Alive?.DestroyNow();
         _zones = player.Game.World.Create("Zones", zones => RouteZones.Furnish(zones, course.Legs.Select(leg => leg.Lane)));
     }

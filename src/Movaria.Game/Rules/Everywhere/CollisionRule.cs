@@ -8,6 +8,9 @@ namespace Movaria.Game.Rules.Everywhere;
 [ExclusiveRule]
 public sealed class CollisionRule : TrafficRule, IGlobalRule
 {
+    /// <summary>The driver has hit something, and it was his fault.</summary>
+    public static readonly Topic OnDriverCollided = new("driver collided");
+
     /// <summary>In m/s.</summary>
     private const float LeastSpeed = 1,
         Standing = 0.3f;
@@ -49,8 +52,11 @@ public sealed class CollisionRule : TrafficRule, IGlobalRule
         if (!IsJudging || isExempt || collision.RelativeVelocity.Length() <= LeastSpeed)
             return;
 
-        if (MathF.Abs(_speedBefore) > Standing && !IsFaultOf(collision.Other?.Get<IStreetBody>(), collision.Normal))
-            Penalize(layer == Layers.TrafficVehicle ? trafficCollisionPenalty : envCollisionPenalty);
+        if (MathF.Abs(_speedBefore) <= Standing || IsFaultOf(collision.Other?.Get<IStreetBody>(), collision.Normal))
+            return;
+
+        Penalize(layer == Layers.TrafficVehicle ? trafficCollisionPenalty : envCollisionPenalty);
+        Publish(OnDriverCollided);
     }
 
     /// <summary>The ground has walls, too: along quays and bridges.</summary>
