@@ -19,7 +19,7 @@ public sealed class QualityFinder : Manager<QualityFinder>
     private const float LongestFluidFrame = 1 / 40f;
     private const int FluidRoundsWanted = 8;
 
-    /// <summary>The plain look stays for good, so a passing hitch, such as another program at work, must not choose it.</summary>
+    /// <summary>The plain look stays until the player chooses a higher level, so a passing hitch must not bring it.</summary>
     private const int SlowRoundsBeforePlainLook = 4;
 
     [Inject]
