@@ -6,6 +6,9 @@ namespace Movaria.Engine.Input;
 /// </summary>
 public sealed class Devices
 {
+    /// <summary>The gamepad that the player uses was unplugged, or its battery is empty.</summary>
+    public static readonly Topic PadLost = new("gamepad lost");
+
     internal ButtonStates Keys { get; } = new(256);
 
     internal ButtonStates PadButtons { get; } = new(32);

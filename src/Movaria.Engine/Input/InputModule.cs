@@ -3,7 +3,7 @@ using SkiaSharp;
 namespace Movaria.Engine.Input;
 
 /// <summary>Receives all input, from the window or from a script, and passes it on to the interface and to <see cref="Devices"/>.</summary>
-public sealed class InputModule(Devices devices, UiRoot root, Clock time) : FrameModule
+public sealed class InputModule(Devices devices, UiRoot root, Clock time, Messenger messenger) : FrameModule
 {
     private const int Mouse = 0;
 
@@ -109,17 +109,20 @@ public sealed class InputModule(Devices devices, UiRoot root, Clock time) : Fram
         root.Pointers.Leave(id);
     }
 
-    /// <summary>An unplugged gamepad must not leave the throttle down.</summary>
     public void PadLost()
     {
-        devices.PadButtons.ReleaseAll();
-        Array.Clear(devices.Axes);
+        ReleasePad();
+        if (!devices.UsesPad)
+            return;
+
+        devices.UsesPad = false;
+        messenger.Publish(Devices.PadLost);
     }
 
     /// <summary>Without the focus we never hear that a key goes up.</summary>
     public void FocusLost()
     {
-        PadLost();
+        ReleasePad();
         devices.Keys.ReleaseAll();
         devices.MouseButtons.ReleaseAll();
         root.Pointers.Leave(Mouse);
@@ -139,6 +142,13 @@ public sealed class InputModule(Devices devices, UiRoot root, Clock time) : Fram
 
     private bool IsControlDown =>
         devices.IsDown(Key.LeftControl) || devices.IsDown(Key.RightControl) || devices.IsDown(Key.LeftCommand) || devices.IsDown(Key.RightCommand);
+
+    /// <summary>A gamepad that tells nothing more must not leave the throttle down.</summary>
+    private void ReleasePad()
+    {
+        devices.PadButtons.ReleaseAll();
+        Array.Clear(devices.Axes);
+    }
 
     private SKPoint InUnits(Vector2 pixels) => root.FromPixels(pixels.X, pixels.Y);
 }

@@ -19,6 +19,15 @@ internal sealed class PauseByPad : Play
 
         await Press(PadButton.East);
         player.Check("only Start pauses", !time.Paused.Any);
+        var input = player.Game.Get<InputModule>();
+        input.Later(input.FocusLost);
+        await player.Wait(0.4f);
+        player.Check("another window in front doesn't pause", !time.Paused.Any);
+        input.Later(input.PadLost);
+        await player.Wait(0.4f);
+        player.Check("a gamepad that goes dead does", time.Paused.Any);
+        await Press(PadButton.East);
+        player.Check("it resumes when it is back", !time.Paused.Any);
         await Press(PadButton.Start);
         player.Check("the pause stops the time", time.Paused.Any);
         await CollectRewards();
