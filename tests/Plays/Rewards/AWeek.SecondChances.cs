@@ -16,8 +16,11 @@ internal sealed partial class AWeek
         var economy = GameEconomyManager.Instance;
         await player.UntilLessonRuns();
         player.MakeMistakes(SixMistakes);
+        await player.Wait(0.6f);
+        await player.Press(Key.Space);
         await player.UntilFocusOn("GoOn");
         await player.Wait(0.5f);
+        player.Check("a late press of the handbrake's key is no answer", player.Focus == "GoOn");
         player.CheckTexts("the offer to go on");
         await player.Picture("go-on");
         await player.Press(Key.Enter);

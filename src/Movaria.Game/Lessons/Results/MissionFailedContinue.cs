@@ -42,7 +42,7 @@ public sealed class MissionFailedContinue : BasePanel
         int allowed = MissionManager.Instance.MistakesAllowed;
         var giveUp = new Button(Text("FAILED_GIVE_UP")).Named("GiveUp").OnClick(GiveUp);
         var goOn = new Button(Text("FAILED_GO_ON"), ButtonKind.Primary, Symbol.Video).Named("GoOn").OnClick(() => ShowRewardedVideo().Forget());
-        var dialog = new Dialog(Symbol.AlertOctagon, Text("FAILED_CONTINUE_TITLE"), Text("FAILED_CONTINUE_MESSAGE"), giveUp, goOn);
+        var dialog = new Dialog(Symbol.AlertOctagon, Text("FAILED_CONTINUE_TITLE"), Text("FAILED_CONTINUE_MESSAGE"), giveUp, Focused(goOn));
         dialog.Body.Add(
             new Row(Space.M)
             {
@@ -50,6 +50,13 @@ public sealed class MissionFailedContinue : BasePanel
                 new Label($"{allowed}/{allowed}", TypeScale.Figure, Palette.Brake),
             }.Packs(Align.Center)
         );
+        // It comes in the middle of a crash, and the key of the handbrake would answer it.
+        giveUp.Enabled = goOn.Enabled = false;
+        dialog.After(1, _ =>
+        {
+            giveUp.Enabled = goOn.Enabled = true;
+            TakeFocus();
+        });
         return Overlay(dialog);
     }
 
