@@ -106,7 +106,9 @@ public class RoomTests
             lost = Join(await Ask(ben, forTwo), "Ben");
         Wait([annas, lost], () => annas.Players.Count == 2 && lost.Players.Count == 2);
 
-        // The room is full, but with himself: his game has lost the connection and comes again.
+        // The room is full, but with himself: his game has lost the connection and comes again. Anna has asked once more, too, and
+        // has no second place by that.
+        await Ask(anna, forTwo);
         using NetSession bens = Join(await Ask(ben, forTwo), "Ben");
         Wait([annas, bens, lost], () => bens.State == SessionState.Joined && lost.State == SessionState.Closed && annas.Players.Count == 2);
         Assert.Equal(annas.RoomName, bens.RoomName);
