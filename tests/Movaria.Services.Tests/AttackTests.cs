@@ -92,6 +92,49 @@ public class AttackTests
         streams.ForEach(stream => stream.Dispose());
     }
 
+    /// <summary>However many values she watches besides.</summary>
+    [Fact]
+    public async Task Messages_that_nobody_reads_hardly_pile_up()
+    {
+        const int sent = 1500;
+        await using var place = new Place(Where.Server);
+        Cloud anna = await place.Enter("Anna");
+        using var http = new HttpClient { BaseAddress = place.Address };
+        using var key = new Installation();
+        Assert.Equal(CallError.None, await Enter(http, key));
+        Cloud mallory = place.Open();
+        await mallory.SignIn(key);
+        await FriendTests.Befriend(anna, mallory);
+
+        using var line = new Socket(SocketType.Stream, ProtocolType.Tcp) { ReceiveBufferSize = 1000 };
+        await line.ConnectAsync(place.Address!.Host, place.Address.Port);
+        string[] watched = [$"push/{mallory.UserId}/message", .. Enumerable.Range(1, Limits.Watched - 1).Select(i => $"{i}")];
+        string body = Encoding.UTF8.GetString(Json.ToBytes(watched));
+        await line.SendAsync(
+            Encoding.ASCII.GetBytes(
+                $"POST /live HTTP/1.1\r\nHost: x\r\nAuthorization: {http.DefaultRequestHeaders.Authorization}\r\nContent-Length: {body.Length}\r\n\r\n{body}"
+            )
+        );
+        await line.ReceiveAsync(new byte[1]);
+        for (int i = 1; i <= sent; i++)
+        {
+            var message = new
+            {
+                senderUserId = anna.UserId,
+                targetUserId = mallory.UserId,
+                pushType = $"number {i}",
+                pushData = new { text = new string('<', 900) },
+            };
+            await anna.Ask<JsonObject>("pushNotifications-sendPushNotification", message);
+        }
+
+        using var reader = new StreamReader(new NetworkStream(line));
+        int read = 0;
+        for (string text = ""; !text.Contains($"number {sent}\""); text = (await reader.ReadLineAsync())!)
+            read += text.Contains("pushType") ? 1 : 0;
+        Assert.InRange(read, 1, sent / 2);
+    }
+
     [Fact]
     public async Task One_network_opens_a_few_accounts_a_day()
     {
