@@ -87,6 +87,12 @@ public class AccountTests
         string token = place.Backend.Ask("auth-enter", null, good)!["token"]!.ToString();
         Refused(good);
 
+        // The name of the key's curve is damaged.
+        challenge = Challenge();
+        JsonObject damaged = Proof(Backend.ThisMachine);
+        damaged["publicKey"] = Convert.ToBase64String([.. anna.PublicKey[..20], 0, .. anna.PublicKey[21..]]);
+        Refused(damaged);
+
         // A stream ends with the session, and a changed signature opens nothing.
         bool hasEnded = false;
         place.Backend.Watch($"users/{anna.UserId}/onlinetime", token, _ => { }, () => hasEnded = true);
@@ -131,11 +137,16 @@ public class AccountTests
         if (!OperatingSystem.IsWindows())
             Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(file));
 
-        string damaged = File.ReadAllText(file)[..100];
-        File.WriteAllText(file, damaged);
-        using (Installation other = Installation.Keep(file))
-            Assert.NotEqual(id, other.UserId);
-        Assert.Equal(damaged, File.ReadAllText($"{file}.damaged"));
+        string whole = File.ReadAllText(file);
+        // The second has another letter in the name of its curve.
+        foreach (string damaged in (string[])[whole[..100], $"{whole[..58]}A{whole[59..]}"])
+        {
+            File.WriteAllText(file, damaged);
+            using (Installation other = Installation.Keep(file))
+                Assert.NotEqual(id, other.UserId);
+            Assert.Equal(damaged, File.ReadAllText($"{file}.damaged"));
+        }
+
         Directory.Delete(Path.GetDirectoryName(file)!, recursive: true);
     }
 

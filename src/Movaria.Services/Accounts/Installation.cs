@@ -34,7 +34,7 @@ public sealed class Installation : IDisposable
                 key.ImportFromPem(File.ReadAllText(file));
                 return new Installation(key);
             }
-            catch (Exception e) when (e is ArgumentException or CryptographicException)
+            catch (Exception e) when (IsDamage(e))
             {
                 key.Dispose();
                 File.Move(file, $"{file}.damaged", overwrite: true);
@@ -59,11 +59,14 @@ public sealed class Installation : IDisposable
             key.ImportSubjectPublicKeyInfo(publicKey, out int read);
             return read == publicKey.Length && key.KeySize == 256 && key.VerifyData(Text(server, challenge), signature, HashAlgorithmName.SHA256);
         }
-        catch (CryptographicException)
+        catch (Exception e) when (IsDamage(e))
         {
             return false;
         }
     }
+
+    /// <summary>If the name of its curve is damaged, a key counts as one that this machine doesn't support.</summary>
+    private static bool IsDamage(Exception e) => e is ArgumentException or CryptographicException or PlatformNotSupportedException;
 
     private static byte[] Text(string server, string challenge) => Encoding.UTF8.GetBytes($"sign in to {server}\n{challenge}");
 
