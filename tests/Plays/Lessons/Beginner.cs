@@ -70,7 +70,7 @@ internal sealed class Beginner(Player player)
     /// <summary>He goes on as he has begun until he has something else in mind, or sees another limit or other arrows.</summary>
     private void Decide()
     {
-        bool isToStop = Minds(RedLight, StopSign, Train);
+        bool isToStop = Minds(RedLight, StopSign, UpToStopSign, Train);
         if (isToStop && player.Car.SpeedKmh > 1)
             _overLine = player.Shown().Any(element => element is DistanceFigure { Parent.Parent.Parent: InstructorCard }) ? Counted : Hidden;
         // Nobody stamps on the brake for a new limit.
