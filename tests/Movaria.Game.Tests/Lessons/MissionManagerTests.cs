@@ -381,23 +381,38 @@ public sealed class MissionManagerTests
         Assert.InRange(toldAt.Max(), 25, 45);
     }
 
-    [Fact]
-    public void Who_comes_fast_to_a_corner_where_others_go_first_hears_that_while_he_can_still_stop()
+    [Theory]
+    [InlineData("WashingtonDC", "TURNING", BlinkerState.Right, 45, 30, 15)]
+    [InlineData("outsideUSA", "LONG_NIGHT", BlinkerState.Left, 98, 160, 60)]
+    public void Who_comes_fast_to_a_corner_where_others_go_first_hears_that_while_he_can_still_stop(
+        string map,
+        string lesson,
+        BlinkerState side,
+        float kmh,
+        float metresToStop,
+        float metresToSlow
+    )
     {
-        using var game = Start(new LessonOpening { Name = "TURNING" });
+        using var game = Start(new LessonOpening { Map = map, Name = lesson });
         var (host, route) = (game.Host, game.Host.World.Find<RouteMissionManager>()!.Progress!.Route);
-        LevelManager.Instance.PlayerCar!.Engine.StartStop();
-        LevelManager.Instance.VehicleControllerManager.SeatbeltOn = true;
-        LevelManager.Instance.VehicleControllerManager.ToggleRightBlinkerState();
-        var corner = Cue.Along(route).First(cue => cue is { Way: var way, Turn.FromArm.Regulation: Regulation.Yield } && way == Advice.TurnRight);
-        Carry(host, 0, corner.Start - 35);
-        Assert.Equal(Advice.GiveWay, CareAt(metresBefore: 30));
-        Assert.Equal(Advice.SlowForTurn, CareAt(metresBefore: 15));
+        var (car, switches) = (LevelManager.Instance.PlayerCar!, LevelManager.Instance.VehicleControllerManager);
+        car.Engine.StartStop();
+        car.Lights.Beam = LightsState.LowBeamLights;
+        switches.SeatbeltOn = true;
+        var corner = Cue.Along(route)
+            .First(cue => cue.IsCorner && cue.Signal == side && (cue.HasOncoming || cue.Turn!.FromArm.Regulation == Regulation.Yield));
+        if (side == BlinkerState.Left)
+            switches.ToggleLeftBlinkerState();
+        else
+            switches.ToggleRightBlinkerState();
+        Carry(host, 0, corner.Start - metresToStop - 5);
+        Assert.Equal(corner.HasOncoming ? Advice.Oncoming : Advice.GiveWay, CareAt(metresToStop));
+        Assert.Equal(Advice.SlowForTurn, CareAt(metresToSlow));
 
         Advice? CareAt(float metresBefore)
         {
             var node = route.Nodes[route.NodeAt(corner.Start - metresBefore)];
-            Put(host, Pose.Facing(node.worldPosition, node.Direction), seconds: 0.05f, speed: 12.5f);
+            Put(host, Pose.Facing(node.worldPosition, node.Direction), seconds: 0.05f, speed: kmh / 3.6f);
             return host.World.Find<Instructor>()!.Care;
         }
     }
