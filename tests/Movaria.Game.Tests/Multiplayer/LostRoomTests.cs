@@ -25,7 +25,7 @@ public sealed class LostRoomTests
         Assert.True(games.Run(5, () => HasLines(ben) && HasLines(carla)));
 
         // The machine of the host loses its network. The others lose only him.
-        Unplug(anna);
+        games.Cut(anna, 1000);
         Assert.True(games.Run(5, () => Ping(ben) > 1000));
         bool benIsTold = false,
             carlaIsTold = false;
@@ -39,7 +39,7 @@ public sealed class LostRoomTests
         // Now one of two loses it, who isn't the host.
         var (host, guest) = ben.Get<RoomDoor>().HoldsRoom ? (ben, carla) : (carla, ben);
         string left = $"{guest.Get<NetworkSessionManager>().Nickname} has left";
-        Unplug(guest);
+        games.Cut(guest, 1000);
         bool hostIsTold = false;
         Assert.True(games.Run(25, () => (hostIsTold |= SessionGames.Sees(host, left)) & guest.Get<UiRoot>().Popups.Current is not null));
         Assert.Null(host.Get<UiRoot>().Popups.Current);
@@ -51,14 +51,6 @@ public sealed class LostRoomTests
         Assert.True(SessionGames.IsInGarage(host));
         Assert.Null(host.Get<UiRoot>().Popups.Current);
         Assert.Empty(host.Get<TextChatManager>().Entries);
-
-        void Unplug(GameHost game)
-        {
-            games.Cut(game, 1000);
-            foreach (var door in games.Games.Select(DoorOf))
-                door.Neighbours.Remove(DoorOf(game));
-            DoorOf(game).Neighbours.Clear();
-        }
     }
 
     /// <summary>Whoever was told that a friend has left is told as well that he is back.</summary>
@@ -81,6 +73,20 @@ public sealed class LostRoomTests
             Assert.Equal((2, 2), (PlayersIn(anna), PlayersIn(ben)));
             Assert.Null(ben.Get<UiRoot>().Popups.Current);
         }
+    }
+
+    [Fact]
+    public void WhoHoldsTheRoomAndLosesTheLineForAWhile_FollowsTheOthersIntoTheirNewRoom()
+    {
+        using var games = new SessionGames(new());
+        var (anna, ben, carla) = (games.StartInside("Anna"), games.StartInside("Ben"), games.StartInside("Carla"));
+        games.Run(10);
+        games.Cut(anna, 14);
+        Assert.True(games.Run(14, () => SessionGames.Sees(ben, "Anna has left") && SessionGames.Sees(carla, "Anna has left")));
+        Assert.True(games.Run(10, () => SessionGames.Sees(ben, "Anna is here") && SessionGames.Sees(anna, "Ben is here")));
+        games.Run(10);
+        Assert.Equal((3, 3, 3), (PlayersIn(anna), PlayersIn(ben), PlayersIn(carla)));
+        Assert.Null(anna.Get<UiRoot>().Popups.Current);
     }
 
     [Fact]

@@ -40,15 +40,8 @@ internal sealed class SessionGames(Roughness roughness, int seed = 1) : IDisposa
         ProvingGround.Replace(game, Map);
         game.Get<Preferences>().Set(NetworkSessionManager.PLAYER_NICKNAME, name);
         game.Log.Written += entry => Log.Add($"{Now:0.00} {name}: {entry.Message}");
-        var door = DoorOf(game);
-        foreach (var other in Games.Select(DoorOf))
-        {
-            other.Neighbours.Add(door);
-            door.Neighbours.Add(other);
-        }
-
         // The game that holds the room needs no network.
-        door.Wire = () => GameHost.Current == game ? LocalLink.Pair() : Connect();
+        DoorOf(game).Wire = () => GameHost.Current == game ? LocalLink.Pair() : Connect();
         _links[game] = [];
         _games.Add(started);
         return game;
@@ -149,6 +142,7 @@ internal sealed class SessionGames(Roughness roughness, int seed = 1) : IDisposa
             if (until?.Invoke() == true)
                 return true;
             _network.Step(Now);
+            MakeNeighbours();
             foreach (var game in Games.Where(game => game != _asleep))
                 game.Step(FrameSeconds);
         }
@@ -181,6 +175,18 @@ internal sealed class SessionGames(Roughness roughness, int seed = 1) : IDisposa
         player.SilentUntil = _silentUntil.GetValueOrDefault(GameHost.Current);
         _links[GameHost.Current].Add(player);
         return (player, room);
+    }
+
+    /// <summary>Who has no network finds no room, and nobody finds his.</summary>
+    private void MakeNeighbours()
+    {
+        var reached = Games.Where(game => _silentUntil.GetValueOrDefault(game) <= Now).Select(DoorOf).ToList();
+        foreach (var door in Games.Select(DoorOf))
+        {
+            door.Neighbours.Clear();
+            if (reached.Contains(door))
+                door.Neighbours.AddRange(reached.Where(other => other != door));
+        }
     }
 
     private static ScriptedDoor DoorOf(GameHost game) => (ScriptedDoor)game.Get<RoomDoor>();

@@ -30,7 +30,17 @@ internal sealed class LanDoor(Dispatcher dispatcher, Log log) : RoomDoor, IDispo
     {
         // A player who may open a room asks only once here, because he goes on asking while he opens his own.
         int questions = wanted.DisableClientSessionCreation ? Questions : 1;
-        return WayTo(await dispatcher.InBackground(() => Search(wanted, questions, RoomHost.Settled, cancel)), cancel);
+        // Meanwhile the room in this game doesn't answer.
+        var own = _opened;
+        own?.Lot = 0;
+        try
+        {
+            return WayTo(await dispatcher.InBackground(() => Search(wanted, questions, RoomHost.Settled, cancel)), cancel);
+        }
+        finally
+        {
+            own?.Lot = RoomHost.Settled;
+        }
     }
 
     public override async Task<RoomWay> Open(SessionConfiguration wanted, CancellationToken cancel)

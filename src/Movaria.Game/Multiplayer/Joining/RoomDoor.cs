@@ -11,6 +11,7 @@ internal abstract class RoomDoor
     /// <summary>The present room is in this game, and ends with it.</summary>
     public virtual bool HoldsRoom => false;
 
+    /// <summary>Looks for a room of others: one in this game is never found.</summary>
     /// <returns>Null if there is no room that fits.</returns>
     public abstract Task<RoomWay?> Find(SessionConfiguration wanted, CancellationToken cancel);
 

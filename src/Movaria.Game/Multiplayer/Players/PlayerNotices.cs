@@ -23,11 +23,7 @@ internal sealed class PlayerNotices(Strings strings, VoiceChat voices, OthersReq
         sessions.Joined += session =>
         {
             // Who is there already has been noticed before this.
-            session.Closed += _ =>
-            {
-                _known.Clear();
-                _missed.Clear();
-            };
+            session.Closed += _ => _known.Clear();
             session.PlayerLeft += (player, _) =>
             {
                 if (_known.Remove(player.Id) && !voices.IsMuted(player.Id))
@@ -48,6 +44,8 @@ internal sealed class PlayerNotices(Strings strings, VoiceChat voices, OthersReq
                 _known.Remove(player.Owner);
         };
         sessions.HostLeft += ShowLeft;
+        // Whoever has lost a room may meet them again in the next one.
+        sessions.Left += _missed.Clear;
     }
 
     private void ShowLeft(Player player)
