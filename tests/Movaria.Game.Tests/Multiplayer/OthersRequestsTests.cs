@@ -63,22 +63,27 @@ public sealed class OthersRequestsTests
         }
     }
 
-    [Fact]
-    public void WhoGoesInAndOutOfTheRoomWithoutEnd_IsAnnouncedNowAndThen()
+    /// <param name="claims">Whether his game says that he was here before.</param>
+    [Theory]
+    [InlineData(false, 3, 3)]
+    [InlineData(true, 3, 4)]
+    public void WhoGoesInAndOutOfTheRoomWithoutEnd_IsAnnouncedNowAndThen(bool claims, int comings, int leavings)
     {
         using var games = new SessionGames(new());
         var game = games.StartInside("Anna");
-        int seen = 0;
-        for (int time = 0; time < 8; time++)
+        var seen = (0, 0);
+        for (int time = 0; time < 10; time++)
         {
-            var ben = games.BringBen(game);
+            var ben = games.BringBen(game, wasHere: claims);
             if (games.Run(1, () => SessionGames.Sees(game, "Ben is here")))
-                seen++;
+                seen.Item1++;
             SessionGames.In(game, ben.Object.Destroy);
+            if (games.Run(1, () => SessionGames.Sees(game, "Ben has left")))
+                seen.Item2++;
             Assert.True(games.Run(6, () => !SessionGames.Sees(game, "Ben is here") && !SessionGames.Sees(game, "Ben has left")));
         }
 
-        Assert.Equal(3, seen);
+        Assert.Equal((comings, leavings), seen);
     }
 
     /// <summary>Friends turn each other down now and then, all evening.</summary>

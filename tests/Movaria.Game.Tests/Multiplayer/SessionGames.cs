@@ -57,7 +57,7 @@ internal sealed class SessionGames(Roughness roughness, int seed = 1) : IDisposa
     }
 
     /// <summary>Brings Ben into that game's room, who has no game of his own.</summary>
-    public ScriptedPlayer BringBen(GameHost game, string name = "Ben", Pose? place = null, bool keepsLook = false)
+    public ScriptedPlayer BringBen(GameHost game, string name = "Ben", Pose? place = null, bool keepsLook = false, bool wasHere = false)
     {
         ScriptedPlayer ben = null!;
         In(game, () => ben = game
@@ -69,6 +69,7 @@ internal sealed class SessionGames(Roughness roughness, int seed = 1) : IDisposa
                         Variation = "pip",
                         Password = Password,
                         KeepsLook = keepsLook,
+                        WasHere = wasHere,
                     }
                 ));
         Assert.True(Run(20, () => game.Get<NetworkPlayerSpawner>().Players.Count == 2));

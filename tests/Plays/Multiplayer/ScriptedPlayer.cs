@@ -33,6 +33,9 @@ internal sealed class ScriptedPlayer : Component
     /// <summary>While it is set, he tells nobody what his car looks like.</summary>
     public bool KeepsLook { get; set; }
 
+    /// <summary>What his game says: the others have been told of him already.</summary>
+    public bool WasHere { get; init; }
+
     /// <summary>What stands on his plate.</summary>
     public string Plate => CarAppearance.Printable(PlayerName.ToUpperInvariant());
 
@@ -94,7 +97,12 @@ internal sealed class ScriptedPlayer : Component
             }
         );
         _session.Spawn(_car, new MotionSample(_session.Now, _last.Position, _last.Rotation, default, default));
-        var avatar = new NetworkPlayer { Car = { Value = _car.Id }, Nickname = PlayerName };
+        var avatar = new NetworkPlayer
+        {
+            Car = { Value = _car.Id },
+            Nickname = PlayerName,
+            AlreadyAnnounced = { Value = WasHere },
+        };
         byte[] clothes = CharacterAppearance.Of("Male", []).Write();
         avatar.On<LookExchange<CharacterAppearance>.LookRequest>(
             (asking, _) => _session.Transfers.Send(asking, new DataKey(2, 1, _session.LocalPlayer.Number, avatar.Id.Number), clothes)
