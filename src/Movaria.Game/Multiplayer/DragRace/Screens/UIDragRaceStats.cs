@@ -197,7 +197,8 @@ internal sealed class UIDragRaceStats : ResultPanel
     private void OnOpponentDisconnected()
     {
         if (_hasOpponent && !IsOpen)
-            Tell("DRAG_OPPONENT_LEFT");
+            // If the room is lost as well, it may be the player's own line that has failed.
+            Tell(_races.Local is null ? "DRAG_CUT_SHORT" : "DRAG_OPPONENT_LEFT");
         _hasOpponent = false;
         Change(ref _opponentDisconnected, true);
     }
