@@ -28,6 +28,9 @@ public sealed class DrivingHints : HudPart
     private double _explainedAt;
     private bool _hasSignalled;
 
+    /// <summary>Whether somebody who stands on the brake may want to reverse. At a red light he doesn't, and mustn't be told how.</summary>
+    public bool MayReverse { get; set; } = true;
+
     internal string? ShownTextKey => _line.Shown?[0].TextKey;
 
     private DriveKind Drive =>
@@ -109,7 +112,7 @@ public sealed class DrivingHints : HudPart
             return trouble;
         if (buttons.SeatBelt.IsReminding && UIInGameBase.Mode is { TeachesControls: false, HasInstructor: false })
             return Belt;
-        if (Hud.Driver.Pedals.WaitsForFreshPress && !_preferences.Has(ReversingKey))
+        if (MayReverse && Hud.Driver.Pedals.WaitsForFreshPress && !_preferences.Has(ReversingKey))
             return PressAgain;
         return buttons.LeftBlinkerToggle.View.AsksForAttention ? Signal : null;
     }
