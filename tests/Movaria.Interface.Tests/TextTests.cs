@@ -46,4 +46,18 @@ public class TextTests
     [Fact]
     public void Digits_of_changing_numbers_are_equally_wide() =>
         Assert.Equal(TextShaper.Shape("111", TypeScale.Figure).Width, TextShaper.Shape("888", TypeScale.Figure).Width, 0.01f);
+
+    [Fact]
+    public void Letters_that_no_font_has_leave_no_font_open()
+    {
+        const string openFiles = "/proc/self/maps";
+        Assert.SkipUnless(File.Exists(openFiles), "Only Linux tells which files are open");
+        var font = Path.GetTempFileName();
+        using (var file = File.Create(font))
+            typeof(TextShaper).Assembly.GetManifestResourceStream("Roboto-400-100.ttf")!.CopyTo(file);
+        TextShaper.SpareFonts = [font];
+        TextShaper.Shape("\uFDD0\uFDD1\uFDD2", TypeScale.Body);
+        Assert.DoesNotContain(File.ReadLines(openFiles), line => line.EndsWith(font));
+        File.Delete(font);
+    }
 }

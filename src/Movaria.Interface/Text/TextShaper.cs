@@ -26,7 +26,10 @@ public static class TextShaper
     private static readonly Lock Shaping = new();
 
     /// <summary>Font files for letters that neither the house typeface nor any font of the system has.</summary>
-    public static IReadOnlyList<string> SpareFonts { get; set; } = [];
+    public static IReadOnlyList<string> SpareFonts
+    {
+        set => SystemFonts.SetSpare(value);
+    }
 
     public static ShapedText Shape(string text, TextStyle style)
     {
