@@ -38,7 +38,7 @@ internal sealed class NetworkSessionManager(
     /// <summary>Real seconds for coming into a room again when one is lost, and about as many for meeting the others then.</summary>
     private const float LongestReunion = 5;
 
-    /// <summary>For so long a player who holds a room looks for the others if all of them have lost it. He can play on meanwhile.</summary>
+    /// <summary>For so long a player who holds a room looks for the others if they have all lost it. He can play on meanwhile.</summary>
     private const float LongestSearch = 60;
 
     /// <summary>Real seconds for a server that says it ends, and may be starting anew. One that dies is noticed after ten.</summary>

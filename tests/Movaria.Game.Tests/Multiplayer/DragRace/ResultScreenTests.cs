@@ -2,7 +2,6 @@ using Movaria.Game.Core;
 using Movaria.Game.Multiplayer.DragRace;
 using Movaria.Game.Multiplayer.DragRace.Screens;
 using Movaria.Game.Multiplayer.Joining;
-using Movaria.Game.States;
 
 namespace Movaria.Game.Tests.Multiplayer.DragRace;
 
@@ -25,11 +24,9 @@ public sealed class ResultScreenTests
         Assert.Equal(["0:17.871", "0:06.50", "0:17.870", "-"], words.Where(word => word == "-" || word.StartsWith("0:", StringComparison.Ordinal)));
     }
 
-    /// <summary>If the room is lost, nobody knows whose line has failed, and the other may have won.</summary>
-    [Theory]
-    [InlineData(false, "Your opponent has left")]
-    [InlineData(true, "The race was cut short.")]
-    public void WhoseRaceEnds_IsToldThatHisOpponentHasLeft_OnlyIfHeHas(bool isRoomLost, string text)
+    /// <summary>Nobody knows whose line has failed, and the other may have won.</summary>
+    [Fact]
+    public void WhoLosesTheRoomInARace_IsNotToldThatHisOpponentHasLeft()
     {
         using var games = new SessionGames(new());
         var (anna, ben) = (games.StartInside("Anna"), games.StartInside("Ben"));
@@ -40,8 +37,9 @@ public sealed class ResultScreenTests
             own.Agree(own.Session.FindOf<DragRaceMessenger>(own.Session.Players[0].Id)!, stake: 0);
             ben.Get<Messenger>().Publish(Topics.DragRace.DRAG_OPPONENT_BOUND);
         });
-        SessionGames.In(anna, isRoomLost ? ((ScriptedDoor)anna.Get<RoomDoor>()).Break : GameStateManager.Instance.LoadMainMenu);
-        Assert.True(games.Run(2, () => SessionGames.Sees(ben, text)));
+        SessionGames.In(anna, ((ScriptedDoor)anna.Get<RoomDoor>()).Break);
+        Assert.True(games.Run(2, () => SessionGames.Sees(ben, "The race was cut short.")));
+        Assert.False(SessionGames.Sees(ben, "Your opponent has left"));
     }
 
     private static IEnumerable<string> Words(Element element) => element.Children.SelectMany(Words).Prepend((element as Label)?.Text ?? "");

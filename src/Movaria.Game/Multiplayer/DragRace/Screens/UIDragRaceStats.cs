@@ -197,8 +197,8 @@ internal sealed class UIDragRaceStats : ResultPanel
     private void OnOpponentDisconnected()
     {
         if (_hasOpponent && !IsOpen)
-            // If the room is lost as well, it may be the player's own line that has failed.
-            Tell(_races.Local is null ? "DRAG_CUT_SHORT" : "DRAG_OPPONENT_LEFT");
+            // It may be the player's own line that has failed, and then the other may have won.
+            Tell("DRAG_CUT_SHORT");
         _hasOpponent = false;
         Change(ref _opponentDisconnected, true);
     }
