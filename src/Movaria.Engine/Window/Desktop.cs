@@ -7,7 +7,7 @@ namespace Movaria.Engine.Window;
 /// <summary>What the game asks of the system around its window.</summary>
 public static unsafe class Desktop
 {
-    /// <summary>Some hints ask in each frame, and SDL makes a new text for each answer.</summary>
+    /// <summary>Some hints ask in each frame, and SDL makes a new text for each answer. Tests run several games side by side.</summary>
     private static readonly ConcurrentDictionary<SDL_Keycode, string?> Signs = [];
 
     /// <summary>The memory that is built in; 0 if the system doesn't tell.</summary>
