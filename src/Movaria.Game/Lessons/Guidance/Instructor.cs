@@ -33,6 +33,7 @@ public sealed class Instructor : Component
         AtTheLine = 30,
         HiddenByCar = 15,
         PatienceSeconds = 1.5f,
+        SecondsToReact = 1,
         ExamPatienceSeconds = 10;
 
     /// <summary>In km/h. A slower car may stand before the driver has read which key brakes, and pressed it.</summary>
@@ -176,7 +177,8 @@ public sealed class Instructor : Component
 
     /// <summary>Who has stopped short of a place is told to go on, until it is time to brake for it.</summary>
     private bool MustGoOn(VehicleController car, bool isTold, float metres) =>
-        (_standingFor > PatienceSeconds || isTold && car.Speed * car.Speed < 2 * GentleBraking * metres) && _predicament.MayDriveOn(car);
+        (_standingFor > PatienceSeconds || isTold && metres > car.Speed * (SecondsToReact + car.Speed / 2 / GentleBraking))
+        && _predicament.MayDriveOn(car);
 
     private Advice ChooseWay(VehicleController car, RouteEvent? task, Directions way)
     {
