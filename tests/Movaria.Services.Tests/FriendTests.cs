@@ -90,7 +90,8 @@ public class FriendTests
         Cloud late = await place.Enter("Somebody"),
             first = await place.Enter("민수"),
             second = await place.Enter("민수");
-        await Task.Delay(2);
+        // The next name must be later by a millisecond at least. Beside other timers, a pause can end some milliseconds early.
+        await Task.Delay(20);
         // An older account doesn't come before those who have had the name longer, and a new picture costs nobody his place.
         foreach (Cloud named in (Cloud[])[late, first])
             await named.Ask<JsonObject>("login-changeUserInfo", new { named.UserId, data = new { nickname = "민수", avatarid = 5 } });
