@@ -108,6 +108,9 @@ internal sealed class Directions(RouteProgress progress, List<BlinkerUsageRule> 
         return true;
     }
 
+    /// <summary>Metres at which a junction is announced at the least.</summary>
+    public static float LeadAt(float speed) => LeadMetres + LeadSeconds * speed;
+
     /// <summary>All that a lesson teaches.</summary>
     public static IEnumerable<Advice> TipsOf(LessonRoute route) => TipsAlong(route).Select(place => place.Tip);
 
@@ -122,7 +125,7 @@ internal sealed class Directions(RouteProgress progress, List<BlinkerUsageRule> 
     public void Track(VehicleController car, float seconds)
     {
         // What has been announced stays so while the car slows down for it.
-        _announcedTo = MathF.Max(MathF.Min(_announcedTo, progress.Metres + InSight), progress.Metres + LeadMetres + LeadSeconds * car.Speed);
+        _announcedTo = MathF.Max(MathF.Min(_announcedTo, progress.Metres + InSight), progress.Metres + LeadAt(car.Speed));
         _hasSignalled = Next is { Turn: { } turn } here && progress.Metres > here.Start && RuleOver(turn)?.WantsSignal(car) == false;
         var back = BackToArrows(car);
         _besideFor = back is null ? 0 : _besideFor + seconds;
