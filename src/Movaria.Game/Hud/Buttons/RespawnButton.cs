@@ -31,6 +31,8 @@ public abstract class RespawnButton() : CarButton(DrivingAction.Respawn, Symbol.
             await Wait.Seconds(seconds, UntilDestroyed);
             if (RespawnSystem.IsAllowed)
                 respawn();
+            // Until the picture is dark, the car rolls on.
+            await Wait.Seconds(DelayTime - seconds, UntilDestroyed);
         }
         finally
         {
