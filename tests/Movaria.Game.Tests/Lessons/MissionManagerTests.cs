@@ -2,6 +2,7 @@ using System.Collections.Concurrent;
 using Movaria.Game.Cars;
 using Movaria.Game.Cars.Performance;
 using Movaria.Game.City;
+using Movaria.Game.City.Rails;
 using Movaria.Game.Driving;
 using Movaria.Game.Economy;
 using Movaria.Game.Lessons;
@@ -305,6 +306,25 @@ public sealed class MissionManagerTests
         var way = lane.Curve.DirectionAt(along);
         Put(host, Pose.Facing(lane.Curve.At(along) + 2 * Ground.Right(way), way), seconds: 3);
         Assert.Equal(Advice.DriveOn, host.World.Find<Instructor>()!.Care);
+    }
+
+    [Fact]
+    public void Who_stands_before_a_closed_level_crossing_waits_but_gets_off_the_rails()
+    {
+        using var game = Start(new LessonOpening { Map = "outsideGermany", Number = 1 });
+        var (host, car) = (game.Host, LevelManager.Instance.PlayerCar!);
+        car.Engine.StartStop();
+        LevelManager.Instance.VehicleControllerManager.SeatbeltOn = true;
+        var lane = host.World.Find<MissionLoader>()!.Route!.Lanes.First(lane => lane.RailwayAt is not null);
+        var railways = host.World.Find<Railways>()!;
+        foreach (var (noseBefore, told) in new[] { (4, Advice.Train), (1, Advice.DriveOn) })
+        {
+            float along = lane.RailwayAt!.Value - noseBefore - car.Design.Size.NoseZ;
+            Put(host, Pose.Facing(lane.Curve.At(along), lane.Curve.DirectionAt(along)), seconds: 0.5f);
+            railways.Send(railways.Crossings.Single(crossing => crossing.Place.Road == lane.Road));
+            host.StepFor(3);
+            Assert.Equal(told, host.World.Find<Instructor>()!.Care);
+        }
     }
 
     [Theory]

@@ -15,6 +15,8 @@ public sealed class Train : Component
 
     public const float Length = FreightTrain.EngineLength + Wagons * FreightTrain.WagonLength;
 
+    public const float Width = 2.8f;
+
     /// <summary>Metres at which it has dissolved in the distance.</summary>
     public const float SightDistance = 340;
 
@@ -135,7 +137,7 @@ public sealed class Train : Component
 
     private static bool IsOutOfSight(Vector3 place) => Vector3.Distance(place, CityMap.Instance.Focus) > SightDistance;
 
-    private static Vector3 SizeOf(float length) => new(2.8f, 3.2f, length - 0.6f);
+    private static Vector3 SizeOf(float length) => new(Width, 3.2f, length - 0.6f);
 
     /// <summary>What stands on the rails slides off to a side: a flat front would carry a car along to the end of the line.</summary>
     private static ConvexCollider Plough(float length)
