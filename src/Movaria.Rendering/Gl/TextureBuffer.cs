@@ -26,7 +26,7 @@ internal sealed unsafe class TextureBuffer<T> : IDisposable
         _gl.BindBuffer(BufferTargetARB.TextureBuffer, _buffer);
         // Never without storage, even if empty: some drivers refuse to draw with such a table bound.
         _capacity = Math.Max(_capacity, Math.Max(1024, data.Length));
-        // With these 256 bytes all sizes are alike to a software driver. Without them it compiles the vertex shaders anew when a table grows.
+        // Never a power of two: for such sizes a software driver compiles other vertex shaders, and would do so anew when a table grows.
         _gl.BufferData(BufferTargetARB.TextureBuffer, (nuint)(_capacity * sizeof(T) | 256), null, BufferUsageARB.StreamDraw);
         if (data.Length > 0)
             fixed (T* p = data)
