@@ -295,31 +295,24 @@ public sealed class MissionManagerTests
     }
 
     [Fact]
-    public void Who_stands_half_beside_the_road_before_the_post_of_an_open_level_crossing_is_told_to_drive_on()
+    public void Before_a_level_crossing_only_who_is_clear_of_a_train_that_comes_is_told_to_wait()
     {
         using var game = Start(new LessonOpening { Map = "outsideGermany", Number = 1 });
         var (host, car) = (game.Host, LevelManager.Instance.PlayerCar!);
         car.Engine.StartStop();
         LevelManager.Instance.VehicleControllerManager.SeatbeltOn = true;
         var lane = host.World.Find<MissionLoader>()!.Route!.Lanes.First(lane => lane.RailwayAt is not null);
+
+        // It is open, and he stands half beside the road, before its post.
         float along = lane.RailwayAt!.Value - 8;
         var way = lane.Curve.DirectionAt(along);
         Put(host, Pose.Facing(lane.Curve.At(along) + 2 * Ground.Right(way), way), seconds: 3);
         Assert.Equal(Advice.DriveOn, host.World.Find<Instructor>()!.Care);
-    }
 
-    [Fact]
-    public void Who_stands_before_a_closed_level_crossing_waits_but_gets_off_the_rails()
-    {
-        using var game = Start(new LessonOpening { Map = "outsideGermany", Number = 1 });
-        var (host, car) = (game.Host, LevelManager.Instance.PlayerCar!);
-        car.Engine.StartStop();
-        LevelManager.Instance.VehicleControllerManager.SeatbeltOn = true;
-        var lane = host.World.Find<MissionLoader>()!.Route!.Lanes.First(lane => lane.RailwayAt is not null);
         var railways = host.World.Find<Railways>()!;
         foreach (var (noseBefore, told) in new[] { (4, Advice.Train), (1, Advice.DriveOn) })
         {
-            float along = lane.RailwayAt!.Value - noseBefore - car.Design.Size.NoseZ;
+            along = lane.RailwayAt.Value - noseBefore - car.Design.Size.NoseZ;
             Put(host, Pose.Facing(lane.Curve.At(along), lane.Curve.DirectionAt(along)), seconds: 0.5f);
             railways.Send(railways.Crossings.Single(crossing => crossing.Place.Road == lane.Road));
             host.StepFor(3);
