@@ -188,7 +188,7 @@ public sealed class Instructor : Component
     private Advice ChooseWay(VehicleController car, RouteEvent? task, Directions way)
     {
         if (task is { IsAssignment: true, Hint: { } assignment })
-            return task is RouteEventParkCar box && box.Task == Advice.StopHere ? UpToBox(car, assignment, box.MetresLeft) : assignment;
+            return task is RouteEventParkCar box && box.Task == Advice.StopHere ? UpToBox(car, way, assignment, box.MetresLeft) : assignment;
         // Told apart, the signal could come after the change, and whoever obeys would be blamed. An examiner doesn't tell it.
         bool mustSignal = !_isExam && way.Signal() != car.Lights.Indicator;
         if (way.Way is { } next)
@@ -199,9 +199,9 @@ public sealed class Instructor : Component
         return way.IsNearFinish ? Advice.Finish : Advice.Follow;
     }
 
-    /// <summary>Who has stopped short of a box in the lane must go on to it, but not into a car that waits there.</summary>
-    private Advice UpToBox(VehicleController car, Advice asked, float metres) =>
-        asked == Advice.StopHere && MustGoOn(car, isTold: Way == Advice.Closer, metres) ? Advice.Closer
+    /// <summary>Who has stopped short of a box in the lane must go on to it, but not under a train, nor into a car that waits there.</summary>
+    private Advice UpToBox(VehicleController car, Directions way, Advice asked, float metres) =>
+        asked == Advice.StopHere && MustGoOn(car, isTold: Way == Advice.Closer, metres) && AtRails(car, way) is null ? Advice.Closer
         : asked == Advice.Closer && !_predicament.MayDriveOn(car) ? Advice.StopHere
         : asked;
 
