@@ -98,8 +98,11 @@ internal sealed class StandOffs(TrafficState state, List<Vehicle> vehicles, List
         {
             if (other == vehicle || !other.Touches(behind, other.Velocity * 2))
                 continue;
-            // Those close enough to see what is the matter make room in turn.
-            if (other is { Speed: 0, ToBackOff: 0, IsHeld: false, Leaving: null, Detour: null, Tram: null } && IsNearPlayer(other))
+            // Those in the junction, and those close enough to see what is the matter, make room in turn.
+            if (
+                other is { Speed: 0, ToBackOff: 0, IsHeld: false, Leaving: null, Detour: null, Tram: null }
+                && (other.Lane is TurnLane || IsNearPlayer(other))
+            )
                 other.ToBackOff = vehicle.ToBackOff;
             return false;
         }
