@@ -221,7 +221,7 @@ public sealed class CheatingTests
     [Theory]
     [InlineData(-1)]
     [InlineData(0.001f)]
-    [InlineData(6.9f)]
+    [InlineData(5.9f)]
     [InlineData(60)]
     [InlineData(float.MaxValue)]
     public void AnImpossibleTimeWinsNothing(float time)
