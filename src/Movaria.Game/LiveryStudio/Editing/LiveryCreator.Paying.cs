@@ -47,7 +47,8 @@ public sealed partial class LiveryCreator
     /// </summary>
     public void DuplicateWithCharge()
     {
-        DecalLayer[] sources = [.. Selected];
+        // A text of an earlier version may be set in a font that has none of its letters.
+        DecalLayer[] sources = [.. Selected.Where(layer => !layer.Outline.IsEmpty)];
         if (sources.Length == 0 || !ConfirmWithEconomy())
             return;
 
