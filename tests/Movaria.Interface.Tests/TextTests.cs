@@ -30,6 +30,20 @@ public class TextTests
     }
 
     [Theory]
+    [InlineData("😀", 1, "…")]
+    [InlineData("😀", 9, "")]
+    [InlineData("👩‍🚒", 9, "")]
+    public void No_emoji_is_cut_in_two(string emoji, int lines, string end)
+    {
+        var style = TypeScale.Body;
+        float WidthOf(string line) => TextShaper.Shape(line, style).Width;
+        var row = new TextSpan(string.Concat(Enumerable.Repeat(emoji, 9)), false, null);
+        float two = WidthOf(emoji + emoji + end);
+        for (float spare = 0.5f; spare < WidthOf(emoji); spare++)
+            Assert.Equal(two, new TextLayout([row], style, style, two + spare, lines).Width, 0.1f);
+    }
+
+    [Theory]
     [InlineData("plain", 1)]
     [InlineData("a [b]bold[/] word", 3)]
     [InlineData("[signal]all[/]", 1)]

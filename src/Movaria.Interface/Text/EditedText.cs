@@ -62,7 +62,8 @@ internal sealed class EditedText(string text, int maxLength)
         Insert("");
     }
 
-    private static int[] EdgesOf(string text) => [.. StringInfo.ParseCombiningCharacters(text), text.Length];
+    /// <summary>Where a text can be cut without parting an emoji, or a letter from its accent.</summary>
+    internal static int[] EdgesOf(string text) => [.. StringInfo.ParseCombiningCharacters(text), text.Length];
 
     private int Neighbour(int direction, bool byWord)
     {
