@@ -42,7 +42,11 @@ internal sealed class Friends : Play
         await player.Until("Ben is asked", () => bens.Requests.Count == 1);
         await other.Does(async ben =>
         {
+            // Both lists are asked for anew, and each answer replaces the buttons.
+            int answers = 0;
+            bens.Changed += () => answers++;
             await ben.Click("TopFriends");
+            await ben.Until("both lists are there", () => answers >= 2);
             await ben.Click($"Accept {friends.LocalUserId}");
         });
         await player.Until("they are friends", () => friends.Friends.Count == 1 && bens.Friends.Count == 1 && bens.Requests.Count == 0);
