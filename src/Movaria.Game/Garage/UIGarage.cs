@@ -165,6 +165,8 @@ public sealed partial class UIGarage : BaseScreen, IFramesCar
             Browse(listed);
         else if (EntriesOf(CarFilterType.All).Exists(entry => entry.entryId == entryId))
             OnFilterApplied(CarFilterType.All, entryId);
+        else if (AskedCategory is { } asked)
+            Publish(Topics.UI.SHOW_MINIMUM_TIER_POPUP, asked);
         if (entryId != id && _currentGarageEntry.entryId == entryId)
             SwitchToBodyKit(id);
     }

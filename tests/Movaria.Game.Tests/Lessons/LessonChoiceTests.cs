@@ -126,7 +126,13 @@ public sealed class LessonChoiceTests : IDisposable
         _game.Go("VanLessons", "Play");
         Assert.IsType<PopupMinimumTier>(UIManager.Instance.CurrentPanel);
         Assert.Equal((1, 2), (Level.Mission, Level.NumberOfMissions));
-        Assert.Equal(CarCategory.Van, CarsManager.Instance.GetCarCategory(_game.Host.World.Find<UIGarage>()!.CurrentCar));
+        string van = _game.Host.World.Find<UIGarage>()!.CurrentCar;
+        Assert.Equal(CarCategory.Van, CarsManager.Instance.GetCarCategory(van));
+
+        // The shop shows cars of all kinds.
+        _game.Go("PopupYes", "TopShop", "ShopOffers", "See tarn");
+        Assert.IsType<PopupMinimumTier>(UIManager.Instance.CurrentPanel);
+        Assert.Equal(van, _game.Host.World.Find<UIGarage>()!.CurrentCar);
 
         GameStateManager.Instance.LoadMainMenu();
         _game.Host.Finish(new GarageOpening().Open(_game.Host));
