@@ -1,6 +1,8 @@
 using Movaria.Cars;
 using Movaria.Cars.Body;
 using Movaria.Cars.Design;
+using Movaria.Cars.Interior;
+using Movaria.Cars.Parts;
 
 namespace Movaria.World.Tests;
 
@@ -37,6 +39,29 @@ public class CarModelTests
 
         // The foot of the tail is moved up from the surface: see TailRise.
         bool IsLifted(Vector3 p) => p.Z < car.Size.RearAxle && p.Y < car.Size.Clearance + 0.36f;
+    }
+
+    public static TheoryData<string> LargeIds => [.. Cars.Where(car => !car.Side.Cabin).Select(car => car.Id)];
+
+    /// <summary>In lorries and buses it hangs at a corner of the cab.</summary>
+    [Theory, MemberData(nameof(LargeIds))]
+    public void NothingHidesTheLeftMirrorFromTheDriver(string id)
+    {
+        var car = Cars.First(c => c.Id == id);
+        var model = CarBuilder.Build(car);
+        var eye = Seating.For(car, new BodySurface(car)).Eye;
+        var way = MirrorGlass.Find(model, MirrorGlass.Left)!.Value.Centre - eye;
+        foreach (var part in model.Parts.Where(part => part.Slot != Slot.MirrorLeft))
+        foreach (var piece in part.Mesh.SubMeshes.Where(piece => !piece.Material.EndsWith("Glass")))
+            Assert.DoesNotContain(piece.Indices.Chunk(3), corners => Hits([.. corners.Select(i => part.Mesh.Positions[i] - eye)]));
+
+        bool Hits(Vector3[] at)
+        {
+            var face = Vector3.Cross(at[1] - at[0], at[2] - at[0]);
+            float along = Vector3.Dot(at[0], face) / Vector3.Dot(way, face);
+            return along is > 0 and < 1
+                && Enumerable.Range(0, 3).All(i => Vector3.Dot(Vector3.Cross(at[(i + 1) % 3] - at[i], way * along - at[i]), face) > 0);
+        }
     }
 
     /// <summary>Their tape is clear but for the line: where it lay twice, the line was darker.</summary>
