@@ -194,9 +194,9 @@ public sealed class Label : Element
             return _layout;
         _layoutWidth = room;
         IReadOnlyList<TextSpan> spans = Rich ? RichText.Parse(Text) : [new TextSpan(Text, false, null)];
-        // In Turkish the dot stays on the capital: i is İ, and ı is I.
+        // The style's own capitals know no language.
         if (Style.Caps && _language == "tr")
-            spans = [.. spans.Select(span => span with { Text = span.Text.Replace('i', 'İ').Replace('ı', 'I') })];
+            spans = [.. spans.Select(span => span with { Text = Capitals.Of(span.Text, _language) })];
         return _layout = new TextLayout(spans, Style, Rich ? BoldOf(Style) : Style, room + 0.5f, Lines == 0 ? int.MaxValue : Lines);
     }
 
