@@ -228,7 +228,7 @@ public sealed class LiveryCreatorTests
         field.Set("★ B");
         Assert.Equal("Hangul", game.Creator.Text.Font?.Name);
         game.Press("FontTechno");
-        field.Set("★ Bl");
+        field.Set("★ Bl🚗");
         Assert.Equal("Techno", game.Creator.Text.Font?.Name);
     }
 

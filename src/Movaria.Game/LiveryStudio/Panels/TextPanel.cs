@@ -95,10 +95,9 @@ internal sealed class TextPanel : Element
     private LiveryFont? FontFor(string words)
     {
         var (before, chosen) = (_creator.Text.Words, _creator.Text.Font);
-        string added = string.Concat(words.Except(before)).Trim();
-        return chosen?.CountVisible(added) == added.Length
-            ? chosen
-            : _fonts.Select(tile => tile.Font).Prepend(chosen).MaxBy(font => font?.CountVisible(words));
+        string added = string.Concat(words.Except(before));
+        var best = _fonts.Select(tile => tile.Font).MaxBy(font => font.CountVisible(words));
+        return best?.CountVisible(added) > chosen?.CountVisible(added) ? best : chosen;
     }
 
     private ToolButton Style(string name, Symbol symbol, string key, Func<LiveryText, LiveryText> change) =>
